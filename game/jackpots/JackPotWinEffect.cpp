@@ -1,7 +1,7 @@
 // The windows of a jackpot that was won: the amount counts up under running lights.
 #include "game/app/bus/NotificationCenter.h"
+#include "game/engine/controller/SlotsEngine.h"
 #include "game/engine/controller/SpinSlots.h"
-#include "game/jackpots/ProgressiveJackpot.h"
 #include "game/player/PlayerNotices.h"
 #include "game/reels/celebrations/BigWinEffect.h"
 #include "game/reels/sound/SlotsSoundManager.h"
@@ -33,7 +33,7 @@ class JackPotWinEffect : public Component {
   void OnEnabled() override {
     Get<Panel>()->SetAlpha(0);
     Tween::Alpha(Get<Panel>(), 1, 0.2f);
-    Start(Play(ProgressiveJackpot::ClaimedTotalValue));
+    Start(Play(PlayedMachine().jackpotCreditValue));
   }
   void OnDisabled() override {
     countUpSound_.Stop();

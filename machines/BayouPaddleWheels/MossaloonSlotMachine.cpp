@@ -118,7 +118,9 @@ int MossaloonSlotMachine::WonJackpot() const {
 
 void MossaloonSlotMachine::ActuateResults() {
   SlotMachine::ActuateResults();
-  if (WonJackpot() >= 0) host().ClaimPool(kPaddleJackpots[WonJackpot()].pool);
+  if (WonJackpot() < 0) return;
+  const auto claimed = host().ClaimPool(kPaddleJackpots[WonJackpot()].pool);
+  jackpotCreditValue = std::max(jackpotCreditValue, claimed.value_or(0));
 }
 
 // --- free spins

@@ -18,6 +18,7 @@
 #include "game/engine/controller/SpinLuck.h"
 #include "game/engine/controller/SpinSettlement.h"
 #include "game/engine/controller/SpinSlots.h"
+#include "game/engine/machine/LocalJackpots.h"
 #include "game/engine/machine/MachineFolder.h"
 #include "game/engine/machine/SlotMachine.h"
 #include "game/player/CurrencyMode.h"
@@ -57,12 +58,8 @@ constexpr float kOverlayRetry = 0.1f;
 constexpr float kNextSpin = 0.8f, kNextSpinAfterNudge = 1.2f;
 constexpr SlotsEngineState kGoesOn =
     SlotsEngineState::RESPIN | SlotsEngineState::AUTOSPIN | SlotsEngineState::TURBOSPIN;
-constexpr const char* kClaimedJackpot = "claimed_jackpot";
-constexpr const char* kClaimedPools = "claimed_pools";
 
 constexpr SlotsEngineState kAuto = SlotsEngineState::AUTOSPIN | SlotsEngineState::TURBOSPIN;
-
-Decimal Owed(const char* key) { return Decimal::ParseOr(Preferences::GetText(key), 0); }
 
 // For the slots of lower floors, which must not bring an engine into being.
 Ref<SlotsEngine> running;
@@ -142,25 +139,14 @@ class SlotsEngine::Host : public MachineHost {
   bool IsJackpotChanceDoubled() const override {
     return ProgressiveJackpotSlots::IsChanceDoubled();
   }
-  // The pool is empty from now on, so the claim is kept with the spin until it is paid.
   Decimal ClaimJackpot(JackpotTier tier) override {
-    Decimal amount = ProgressiveJackpotSlots::Claim(tier);
-    Preferences::Set(kClaimedJackpot, amount.ToText());
-    SpinLuck::Forget(engine_.StoredKey("spin"));  // it would win once more
-    Preferences::Save();
-    return amount;
+    return *Claim([tier] { return std::optional(ProgressiveJackpotSlots::Claim(tier)); });
   }
   std::optional<Decimal> PoolValue(JackpotPool pool) const override {
     return ProgressiveJackpotSlots::PoolValue(pool);
   }
   std::optional<Decimal> ClaimPool(JackpotPool pool) override {
-    std::optional<Decimal> amount = ProgressiveJackpotSlots::ClaimPool(pool);
-    if (amount) {
-      Preferences::Set(kClaimedPools, (Owed(kClaimedPools) + *amount).ToText());
-      SpinLuck::Forget(engine_.StoredKey("spin"));
-      Preferences::Save();
-    }
-    return amount;
+    return Claim([pool] { return ProgressiveJackpotSlots::ClaimPool(pool); });
   }
   NearMissKnob GetNearMissKnob() const override {
     JsonDictionary knobs = KnobsModel::nearMissKnobs();
@@ -189,8 +175,40 @@ class SlotsEngine::Host : public MachineHost {
     return Localization::Get(key, fallback);
   }
 
+  // The claims of a spin, and of the respins that it has won, are kept until they are paid: their
+  // pools are empty from now on. A spin that was cut off claims them again.
+  void BeginClaims() { claimsMade_ = 0; }
+  std::vector<Decimal> KeptClaims() const {
+    return LocalJackpots::ReadAmounts(Preferences::GetText(engine_.StoredKey("claims")));
+  }
+  void ForgetClaimsMade() {  // they are paid
+    if (claimsMade_ == 0) return;
+    std::vector<Decimal> claims = KeptClaims();
+    claims.erase(claims.begin(), claims.begin() + std::min(claimsMade_, std::ssize(claims)));
+    KeepClaims(claims);
+    BeginClaims();
+  }
+
  private:
+  void KeepClaims(const std::vector<Decimal>& claims) {
+    const std::string key = engine_.StoredKey("claims");
+    if (claims.empty()) return Preferences::Remove(key);
+    SetText(key, LocalJackpots::WriteAmounts(claims));
+  }
+  template <class TakeFromPool>
+  std::optional<Decimal> Claim(TakeFromPool take) {
+    std::vector<Decimal> claims = KeptClaims();
+    if (claimsMade_ >= std::ssize(claims)) {
+      const std::optional<Decimal> amount = take();
+      if (!amount) return amount;
+      claims.push_back(*amount);
+      KeepClaims(claims);
+    }
+    return claims[claimsMade_++];
+  }
+
   SlotsEngine& engine_;
+  std::ptrdiff_t claimsMade_ = 0;
 };
 
 SlotsEngine::SlotsEngine() : host_(std::make_unique<Host>(*this)) {}
@@ -325,7 +343,6 @@ void SlotsEngine::LeaveMachine() {
   CancelAutoAndPending();
   CancelCalls();
   PlayOutWonSpins();
-  PayClaimedJackpot();
   EndLoan();
   freespinsGained = 0;
   overlays_.clear();
@@ -337,11 +354,13 @@ void SlotsEngine::PlayOutWonSpins() {
   constexpr int kMostSpins = 10000;  // staff can force a retrigger on every one
   if (!machine_ || machine_->sampling) return;
   SlotMachine& machine = *machine_;
+  if (currentSpin_ > 0) SpinLuck::Outlive(StoredKey("spin"));  // else nobody has played yet
   bool isOpen = HasState(State::SPINNING);
   bool isPaid = machine.spinType == SpinType::NORMAL;
   // A paid spin whose result was not seen yet stays stored, and is the next to be played.
   if (isOpen && isPaid && !reelsHaveStopped_) {
     machine.TakeSpinBack(tokensBeforeSpin_);
+    host_->BeginClaims();
     isOpen = false;
   }
   // Its spins are played for points, at bets that nobody paid.
@@ -432,10 +451,12 @@ void SlotsEngine::Spin() {
 
 void SlotsEngine::DrawSpin() {
   RunOnSpinMiscellany();
-  if (machine_->NextToken() == SpinType::NORMAL)
+  if (machine_->NextToken() == SpinType::NORMAL) {
+    host_->BeginClaims();
     SpinLuck::DrawReels(StoredKey("spin"), *machine_);
-  else
+  } else {
     machine_->RunMachineReelsSpinning();
+  }
   debugBetLevel = Coins(machine_->spinBetLevel);
   if (machine_->spinType != SpinType::NORMAL) {
     debugSpinCost = Str("FREE (", EnumName(machine_->spinType), ")");
@@ -454,6 +475,7 @@ bool SlotsEngine::Try(const char* step, const std::function<void()>& work) {
   }
   machine_->TakeSpinBack(std::exchange(tokensBeforeSpin_, {}));
   SpinLuck::Forget(StoredKey("spin"));
+  host_->BeginClaims();
   PayClaimedJackpot();
   EndAutospin();
   return false;
@@ -639,34 +661,36 @@ void SlotsEngine::StoreToken() {
 void SlotsEngine::RemoveStoredToken() {
   Preferences::Set(StoredKey("betLevel"), "");
   Preferences::Set(StoredKey("lineLevel"), "");
-  Preferences::Remove(kClaimedJackpot);
   SpinLuck::Forget(StoredKey("spin"));
   Preferences::Save();
 }
 
-void SlotsEngine::ForgetClaimedPools() { Preferences::Remove(kClaimedPools); }
+void SlotsEngine::ForgetClaimedPools() { host_->ForgetClaimsMade(); }
 
 void SlotsEngine::PayClaimedJackpot() {
-  Decimal jackpot = Owed(kClaimedJackpot) + Owed(kClaimedPools);
-  Preferences::Remove(kClaimedJackpot);
-  ForgetClaimedPools();
-  if (jackpot.Sign() <= 0) return;
-  PlayerScore::AddCredits(jackpot, 0, false, true, Events::DO_NOT_TRACK);
+  Decimal owed;
+  for (const Decimal& claim : host_->KeptClaims()) owed += claim;
+  if (owed.Sign() <= 0) return;
+  Preferences::Remove(StoredKey("claims"));
+  PlayerScore::AddCredits(owed, 0, false, true, Events::DO_NOT_TRACK);
   Player::Instance().SoftSave();
 }
 
 void SlotsEngine::InitTokenStorageSystem() {
-  PayClaimedJackpot();
+  host_->BeginClaims();
   std::string betText = Preferences::GetText(StoredKey("betLevel"));
   std::string lineText = Preferences::GetText(StoredKey("lineLevel"));
   // A spin that was given isn't stored, and leaves its luck to none that he pays for.
-  if (betText.empty() || lineText.empty()) return SpinLuck::Forget(StoredKey("spin"));
+  if (betText.empty() || lineText.empty()) {
+    SpinLuck::Forget(StoredKey("spin"));
+    return PayClaimedJackpot();
+  }
   Decimal bet = Decimal::ParseOr(betText, 0);
   int lines = ParseInt(lineText).value_or(0);
   if (bet.Sign() <= 0 || lines < 1 || lines > std::max(1, machine_->numberOfLines())) {
     Log::Warning(Str("A stored spin of ", EnumName(machine_->type), " is damaged and dropped"));
     RemoveStoredToken();
-    return;
+    return PayClaimedJackpot();
   }
   machine_->SetLineLevel(lines);
   SpinLuck::BringBackItsPast(StoredKey("spin"), *machine_);

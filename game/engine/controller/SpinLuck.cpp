@@ -12,9 +12,8 @@
 
 namespace {
 
-constexpr int kMostReturns = 3;
-
 std::string SteeringKey(const std::string& spin) { return spin + "_steering"; }
+std::string TriesKey(const std::string& spin) { return spin + "_tries"; }
 std::string PastKey(const std::string& spin) { return spin + "_past"; }
 std::string ReelsKey(const std::string& spin) { return spin + "_reelsLuck"; }
 std::string ResultsKey(const std::string& spin) { return spin + "_resultsLuck"; }
@@ -35,17 +34,14 @@ void KeepDice(const std::string& key) {
 }  // namespace
 
 void SpinLuck::DrawReels(const std::string& spin, SlotMachine& machine) {
-  int draws = 0, givesFeature = 0, isNearMiss = 0, returns = 0;
+  constexpr int kMostTries = 4;
+  if (Preferences::GetInt(TriesKey(spin)) >= kMostTries) Forget(spin);
+  Preferences::Set(TriesKey(spin), Preferences::GetInt(TriesKey(spin)) + 1);
+
+  int draws = 0, givesFeature = 0, isNearMiss = 0;
   const std::string steered = Preferences::GetText(SteeringKey(spin));
-  if (std::sscanf(steered.c_str(), "%5d %1d %1d %1d", &draws, &givesFeature, &isNearMiss,
-                  &returns) == 4) {
-    if (++returns > kMostReturns) {
-      returns = 0;
-      Forget(spin);
-    } else {
-      machine.steerAs = {draws, givesFeature != 0, isNearMiss != 0};
-    }
-  }
+  if (std::sscanf(steered.c_str(), "%5d %1d %1d", &draws, &givesFeature, &isNearMiss) == 3)
+    machine.steerAs = {draws, givesFeature != 0, isNearMiss != 0};
   if (auto* past = dynamic_cast<CarriesOver*>(&machine)) {
     Luggage luggage;
     past->CarryOver(luggage);
@@ -53,10 +49,9 @@ void SpinLuck::DrawReels(const std::string& spin, SlotMachine& machine) {
   }
   KeepDice(ReelsKey(spin));
   machine.RunMachineReelsSpinning();
-  if (!Preferences::Has(ReelsKey(spin))) return;  // forgotten for the jackpot that it has won
   const Steering& now = machine.steering;
-  Preferences::Set(SteeringKey(spin), Str(now.draws, " ", int{now.givesFeature}, " ",
-                                          int{now.isNearMiss}, " ", returns));
+  Preferences::Set(SteeringKey(spin),
+                   Str(now.draws, " ", int{now.givesFeature}, " ", int{now.isNearMiss}));
 }
 
 void SpinLuck::DrawResults(const std::string& spin, SlotMachine& machine) {
@@ -65,9 +60,13 @@ void SpinLuck::DrawResults(const std::string& spin, SlotMachine& machine) {
 }
 
 void SpinLuck::Forget(const std::string& spin) {
-  for (const auto& key : {SteeringKey(spin), PastKey(spin), ReelsKey(spin), ResultsKey(spin)})
+  for (const auto& key :
+       {TriesKey(spin), SteeringKey(spin), PastKey(spin), ReelsKey(spin), ResultsKey(spin)}) {
     Preferences::Remove(key);
+  }
 }
+
+void SpinLuck::Outlive(const std::string& spin) { Preferences::Remove(TriesKey(spin)); }
 
 void SpinLuck::BringBackItsPast(const std::string& spin, SlotMachine& machine) {
   const std::string packed = Preferences::GetText(PastKey(spin));

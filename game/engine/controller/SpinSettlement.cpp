@@ -179,7 +179,9 @@ void SpinSettlement::Run(const SettledSpin& spin) {
       {"stored spin",
        [](S s) {
          if (s.type == SpinType::NORMAL) s.engine.RemoveStoredToken();
-         if (s.machine.NextToken() != SpinType::RESPIN) s.engine.ForgetClaimedPools();
+         if (s.machine.NextToken() == SpinType::RESPIN) return;
+         s.engine.ForgetClaimedPools();
+         s.engine.PayClaimedJackpot();  // that a spin which came back hasn't claimed again
        }},
       {"notice",
        [](S s) { NotificationCenter::PostNotification(&s.engine, kSlotsEngineSpinEnded); }},

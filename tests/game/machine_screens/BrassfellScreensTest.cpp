@@ -53,7 +53,7 @@ TEST_F(BrassfellScreens, AFullBoardLeadsThroughThePickToTheWholeSum) {
   ASSERT_TRUE(game.Tap("Controls/Spin") && WaitFor("PrizePick"));
   Engine().debug = {};
   EXPECT_GT(ProgressiveJackpot::ClaimedTotalValue, 0);
-  EXPECT_FALSE(Preferences::Has("claimed_pools"));  // paid, so not owed after a kill
+  EXPECT_FALSE(Preferences::Has("Brassfell_claims"));  // paid, so not owed after a kill
   game.Wait(1);
   for (int trunk = 1; trunk <= 10; ++trunk) {
     EXPECT_FALSE(Engine().IsIdle());

@@ -31,15 +31,16 @@ using Text = char[1000];
 struct Shown {
   Text machine, reels, results;  // empty until they are seen
   bool isSettled = true;
+  int returns = 0;       // of the spin, which were cut off, too
   Decimal credits = -1;  // as he was killed
-  int faults;
+  int life, faults;
 };
 
 void Write(Text& place, const std::string& text) { place[text.copy(place, sizeof place - 1)] = 0; }
 
 void Report(Shown& shown, const std::string& fault) {
   ++shown.faults;
-  std::fprintf(stderr, "FAULT %s: %s\n", shown.machine, fault.c_str());
+  std::fprintf(stderr, "FAULT life %d, %s: %s\n", shown.life, shown.machine, fault.c_str());
 }
 
 std::string WhatShows(const MachineFront& machine) {
@@ -71,6 +72,7 @@ class SpinWitness : public Component {
     Write(shown->reels, "");
     Write(shown->results, "");
     shown->isSettled = false;
+    shown->returns = 0;
   }
   Shown* shown = nullptr;
   bool compares = false;  // with what it had shown
@@ -79,11 +81,15 @@ class SpinWitness : public Component {
   static const MachineFront& Machine() { return *SlotsEngine::Instance()->machine(); }
   void OnDrawn() { See(shown->reels); }
   void OnStopped() { See(shown->results); }
-  void OnSettled() { shown->isSettled |= Machine().spinType == SpinType::NORMAL; }
+  void OnSettled() { shown->isSettled |= IsMeant(); }
+  bool IsMeant() const {
+    return Machine().spinType == SpinType::NORMAL &&
+           LevelManager::currentLevelName() == shown->machine;
+  }
   void See(Text& place) {
-    if (Machine().spinType != SpinType::NORMAL) return;
+    if (!IsMeant()) return;
     const std::string now = WhatShows(Machine());
-    if (compares && *place && now != place)
+    if (compares && !shown->isSettled && *place && now != place)
       Report(*shown, Str("has shown\n  ", place, "\nand comes back with\n  ", now));
     Write(place, now);
   }
@@ -100,10 +106,20 @@ class DoomedPlayer {
     witness_->shown = &shown;
   }
 
-  // False where a window bars the way: then it waits for the next life.
+  // False where it waits for the next life: a window bars the way, or it is cut off once more.
   bool SeeSpinAgain() {
+    constexpr int kMostReturns = 2;  // then the game may take it for what ends it
     witness_->compares = true;
+    if (dice_.Next(3) == 0 && game_.EnterMachine(AnyMachine())) {
+      game_.CloseWindows();
+      game_.Spin();
+      ComeToRest();
+    }
     if (!game_.EnterMachine(shown_.machine)) return false;
+    if (shown_.returns < kMostReturns && dice_.Next(2)) {
+      game_.Step(dice_.Next(400));
+      if (!shown_.isSettled) return ++shown_.returns, false;
+    }
     for (int tries = 0; tries < 10 && !shown_.isSettled; ++tries) {
       game_.CloseWindows();
       game_.Wait(6);
@@ -116,8 +132,7 @@ class DoomedPlayer {
 
   // False where something else has come first, such as free spins.
   bool BeginSpin() {
-    const auto& all = LevelManager::Instance()->VisibleLevels();
-    Write(shown_.machine, all[dice_.Next(static_cast<int>(all.size()))]->levelName);
+    Write(shown_.machine, AnyMachine());
     constexpr int kLevels[] = {1, 4, 9, 30, 150};
     game_.SetLevel(kLevels[dice_.Next(5)]);
     if (!game_.EnterMachine(shown_.machine)) return false;
@@ -143,6 +158,10 @@ class DoomedPlayer {
   }
 
  private:
+  const std::string& AnyMachine() {
+    const auto& all = LevelManager::Instance()->VisibleLevels();
+    return all[dice_.Next(static_cast<int>(all.size()))]->levelName;
+  }
   void ComeToRest() {
     CuriousFinger finger;
     auto playOn = [&] { finger.PressSomethingNew(game_); };
@@ -166,6 +185,7 @@ bool LoseSpins(const std::string& folder, int spins, std::uint64_t seed) {
   std::filesystem::create_directories(folder);
   int cutOff = 0;
   for (int life = 0; cutOff < spins && life < 3 * spins; ++life) {
+    shown.life = life;
     std::fflush(nullptr);
     const pid_t process = fork();
     if (process == 0) {

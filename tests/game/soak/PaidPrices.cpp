@@ -14,8 +14,6 @@
 #include "game/player/PlayerSlots.h"
 #include "game/ui/hud/BetControls.h"
 #include "game/ui/text/MetricSystem.h"
-#include "runtime/input/Keys.h"
-#include "runtime/input/Pointer.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Time.h"
 #include "runtime/widgets/Label.h"
@@ -27,38 +25,34 @@ void PaidPrices::Describe(ClassTable<PaidPrices>& t) {
 
 void PaidPrices::OnCreated() { NotificationCenter::AddObserver(this, kIncreaseVaultPrize); }
 
-void PaidPrices::BeginAct() {
+void PaidPrices::SeeChoice() {
   const SlotsEngine* engine = SlotsEngine::IfMade();
-  const bool canChoose = engine && !engine->IsLoadingMachine() && !engine->IsBetLent();
-  machineBefore_ = canChoose ? engine->machine() : nullptr;
-  betBefore_ = SlotsEngine::betLevelSelection;
-}
-
-void PaidPrices::EndAct() {
-  const SlotsEngine* engine = SlotsEngine::IfMade();
-  if (!machineBefore_ || engine->machine() != machineBefore_ || engine->IsLoadingMachine()) return;
-  hasChosen_ |= SlotsEngine::betLevelSelection != betBefore_ || ChallengeSlots::IsBetLocked();
-  const auto* seller = dynamic_cast<const SellsEnhancedSpins*>(machineBefore_);
-  if (seller && seller->hasSoldEnhancedSpins) price_ = -1;  // he has paid without a spin
+  const MachineFront* machine = engine && !engine->IsLoadingMachine() ? engine->machine() : nullptr;
+  if (isActing_ && machine && machine == machineBefore_) {
+    if (engine->OwnBet() != ownBetBefore_) chosenAt_ = Time::RealNow();
+    hasChosen_ |= engine->OwnBet() != ownBetBefore_ || ChallengeSlots::IsBetLocked();
+    const auto* seller = dynamic_cast<const SellsEnhancedSpins*>(machine);
+    if (seller && seller->hasSoldEnhancedSpins) price_ = -1;  // he has paid without a spin
+  }
+  machineBefore_ = machine;
+  if (machine) ownBetBefore_ = engine->OwnBet();
 }
 
 void PaidPrices::OnLateFrame() {
+  SeeChoice();
   const SlotsEngine* engine = SlotsEngine::IfMade();
   const BetControls* field = engine ? BetControls::Instance() : nullptr;
-  if (Pointer::IsDown() || Keys::AnyWasPressed()) touchedAt_ = Time::RealNow();
   if (!field || !field->betPopupLabel) return;
   const bool isNew = std::exchange(field_, field) != field;
   if (isNew) hasChosen_ = false;
-  const bool wasLent =
-      std::exchange(wasLent_, engine->IsBetLent()) || ChallengeSlots::IsBetLocked();
   const bool isAutospin = engine->HasState(SlotsEngineState::AUTOSPIN);
   roseInAutospin_ &= isAutospin;
   const Decimal price = EngineSlots::PlayPrice(SlotsEngine::betLevelSelection);
   if (field->betPopupLabel->Text() != MetricSystem::Abbreviate(price)) return;  // it lags behind
   const Decimal before = std::exchange(shown_, price);
   if (isNew || price == before) return;
-  const bool isTouched = Time::RealNow() - touchedAt_ < 0.1;
-  const bool risesByItself = price > before && (wasLent || !isTouched);
+  const bool isChosen = Time::RealNow() - chosenAt_ < 0.2 && !ChallengeSlots::IsBetLocked();
+  const bool risesByItself = price > before && !isChosen;
   roseAt_ = risesByItself ? Time::RealNow() : -1;
   roseInAutospin_ = risesByItself && isAutospin;
 }

@@ -20,23 +20,27 @@ class PaidPrices : public Component {
   void OnLateFrame() override;
 
   // Around all that his hand does: a bet that changes meanwhile is his choice.
-  void BeginAct();
-  void EndAct();
+  void BeginAct() { isActing_ = true; }
+  void EndAct() {
+    SeeChoice();
+    isActing_ = false;
+  }
   std::function<void(const std::string& fault)> report;
 
  private:
+  void SeeChoice();
   void OnPaid(const Notification& notice);
   void CompareWithField(const Decimal& paid) const;
 
   Decimal price_ = -1;      // negative as long as nobody knows
   bool hasChosen_ = false;  // another one, in this visit
-  Decimal betBefore_;
+  bool isActing_ = false;
+  Decimal ownBetBefore_;  // in the last picture
   const MachineFront* machineBefore_ = nullptr;
+  double chosenAt_ = -1;
 
   Ref<const BetControls> field_;
-  Decimal shown_;  // in the last picture
-  bool wasLent_ = false;
-  double touchedAt_ = -1;
+  Decimal shown_;                // in the last picture
   double roseAt_ = -1;           // by itself
   bool roseInAutospin_ = false;  // which still runs
 };

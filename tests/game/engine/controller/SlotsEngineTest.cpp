@@ -459,24 +459,54 @@ TEST_F(SlotsEngineTest, ADamagedStoredSpinIsDropped) {
   }
 }
 
-TEST_F(SlotsEngineTest, AClaimedJackpotIsPaidThoughItsSpinNeverEnds) {
-  ProgressiveJackpotSlots::IsInitialized.Replace([] { return true; });
+// Its pool is empty by then; and perhaps no jackpots are to be had when the spin comes back.
+TEST_F(SlotsEngineTest, AJackpotThatWasCutOffComesBackWithItsSpinAndIsPaidOnce) {
   ProgressiveJackpotSlots::IsAvailableForTotalBet.Replace([](const Decimal&) { return true; });
-  ProgressiveJackpotSlots::Claim.Replace([](JackpotTier) { return Decimal(7000000); });
-  for (bool crashes : {true, false}) {
-    engine->debug.debugForceJackpot = true;
+  static int pool;
+  ProgressiveJackpotSlots::Claim.Replace(
+      [](JackpotTier) { return Decimal(std::exchange(pool, 5)); });
+  for (const bool crashes : {true, false}) {
+    for (const bool hasPools : {true, false}) {
+      pool = 7'000'000;
+      ProgressiveJackpotSlots::IsInitialized.Replace([] { return true; });
+      engine->debug.debugForceJackpot = true;
+      view->answers = false;
+      engine->PlayerPressSpinButton();
+      ASSERT_TRUE(engine->machine()->jackpotHit);
+      if (!crashes) engine->LeaveMachine();
+      Crash(MachineType::Knight);
+      Crash(MachineType::RerudUve);
+      const Decimal before = player.credits() - player.total_level_up;
+      if (!hasPools) ProgressiveJackpotSlots::IsInitialized.Replace([] { return false; });
+      engine->debug.debugForceJackpot = true;
+      engine->PlayerPressSpinButton();
+      EXPECT_EQ(engine->machine()->jackpotCreditValue, hasPools ? 7'000'000 : 0);
+      EXPECT_EQ(player.credits() - player.total_level_up - before,
+                engine->machine()->finalCreditPayout + (hasPools ? 0 : 7'000'000));
+      Crash(MachineType::RerudUve);
+      EXPECT_EQ(engine->machine()->NextToken(), SpinType::NONE);
+    }
+  }
+}
+
+// Else who leaves each losing spin unseen would never lose.
+TEST_F(SlotsEngineTest, NobodyGetsAnotherSpinByLeavingOften) {
+  view->answers = false;
+  engine->PlayerPressSpinButton();
+  const PerReel<int> stops = engine->machine()->stops;
+  for (int visit = 0; visit < 8; ++visit) {
+    engine->LeaveMachine();
+    Start(MachineType::RerudUve);
     view->answers = false;
     engine->PlayerPressSpinButton();
-    ASSERT_TRUE(engine->machine()->jackpotHit);
-    Decimal balance = player.credits();
-    if (crashes)
-      Crash(MachineType::Knight);  // whatever is played next
-    else
-      engine->LeaveMachine();
-    EXPECT_EQ(player.credits(), balance + 7000000);
-    Crash(MachineType::RerudUve);
-    EXPECT_EQ(player.credits(), balance + 7000000);
+    EXPECT_EQ(engine->machine()->stops, stops);
   }
+  for (int visit = 0; visit < 4; ++visit) {
+    Crash(MachineType::RerudUve);
+    view->answers = false;
+    engine->PlayerPressSpinButton();
+  }
+  EXPECT_NE(engine->machine()->stops, stops) << "it may be what ends the game";
 }
 
 TEST_F(SlotsEngineTest, TheGamesSettingsSteerTheMachine) {
