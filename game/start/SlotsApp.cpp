@@ -51,6 +51,7 @@ void SlotsApp::OnCreated() {
   SetLangugeFromOS::SetupLanguage();  // the curtain speaks at once
   Player::Initialize();
   OlderSave::GiveToItsServer();
+  OlderSave::PayJackpots();
   ThisServer::TakeUpId();
   StorageManager::initialize(Player::Instance(), {}, {});  // this game has no data but its knobs
   NotificationCenter::AddObserver(this, kServerResponded);

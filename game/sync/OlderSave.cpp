@@ -33,3 +33,13 @@ void OlderSave::GiveToItsServer() {
   }
   if (payments.Size() > 0) Preferences::Set("league_payments", payments.Write());
 }
+
+void OlderSave::PayJackpots() {
+  for (const char* key : {"claimed_jackpot", "claimed_pools"}) {
+    const Decimal owed = Decimal::ParseOr(Preferences::GetText(key), 0);
+    Preferences::Remove(key);
+    if (owed.Sign() <= 0) continue;
+    Player::Instance().SetCredits(Player::Instance().credits() + owed);
+    Player::Instance().SoftSave();
+  }
+}

@@ -321,7 +321,7 @@ TEST_F(Adverts, TheOfferToBuyThemOffComesOnceAWeekAndFromTheSettings) {
   EXPECT_EQ(AdsUIController::Instance()->SpinsCount(), 1);
   ASSERT_TRUE(game.Spin());
   ASSERT_TRUE(Shows("NoAdsPopup"));
-  EXPECT_EQ(game.Read("Pitch"), "Remove all ads for $11.99\nand get 5,500,000 COINS");
+  EXPECT_EQ(game.Read("Pitch"), "Remove all ads for $11.99\nand get 5,500,000 Coins");
   game.Wait(1);  // its first moment takes no tap
   game.Tap("Buy");
   game.Tap("Buy");
