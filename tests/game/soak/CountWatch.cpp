@@ -9,6 +9,7 @@
 #include "core/Text.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/purchases/InAppPurchasesManager.h"
+#include "game/sales/windows/SaleWindow.h"
 #include "game/store/OOCFlow.h"
 #include "game/ui/hud/CurrencyStatView.h"
 #include "game/ui/windows/AbstractWindowsManager.h"
@@ -52,11 +53,14 @@ class CountWatch : public Component {
  private:
   // To a tap or a purchase, however long a server or other windows have kept him waiting.
   bool IsAnswer(const Object* window) const {
-    constexpr std::string_view kAnswers[] = {"NoConnectionPopup", "StoreCamera"};
+    constexpr std::string_view kAnswers[] = {"NoConnectionPopup", "StoreCamera", "UpdateAppPrompt"};
     const auto* canvas = CanvasWindowManager::Instance();
-    const bool isInCanvas = canvas && canvas->IsQueued(window);
-    return asked_.contains(isInCanvas ? "CanvasMonolithTrigger" : window->Name()) ||
-           WindowStack::IsAskedFor(window) || std::ranges::count(kAnswers, window->Name()) > 0;
+    // Some wait in the queue under another name.
+    const std::string name = canvas && canvas->IsQueued(window) ? "CanvasMonolithTrigger"
+                             : window->Get<SaleWindowParent>()  ? "SalesTrigger"
+                                                                : window->Name();
+    return asked_.contains(name) || WindowStack::IsAskedFor(window) ||
+           std::ranges::count(kAnswers, window->Name()) > 0;
   }
 
   // Keeps in mind which windows came into the queue after a tap.
