@@ -41,13 +41,15 @@ class Book : public Component {
 };
 REGISTER_COMPONENT(Book, Component)
 
+constexpr Decimal kJackpot = 7000;
+
 // Every paid spin also wins a jackpot, which is claimed when the reels start to move.
 void LetJackpotsHit(SlotsEngine& engine) {
   ProgressiveJackpotSlots::IsInitialized.Replace([] { return true; });
   ProgressiveJackpotSlots::IsAvailableForTotalBet.Replace([](const Decimal&) { return true; });
   ProgressiveJackpotSlots::Claim.Replace([](JackpotTier) {
-    Book::Add("book_balance", 7000);
-    return Decimal(7000);
+    Book::Add("book_balance", kJackpot);
+    return kJackpot;
   });
   engine.debug.debugForceJackpot = true;
 }
@@ -58,8 +60,9 @@ TEST(KilledSpinTest, APaidSpinIsPlayedOnceAndNothingWonIsLost) {
     Object::Make("Book")->Add<Book>();
     Frame::Step(10);  // the machine is ready, and what was left open is back
     Decimal balance = Player::Instance().credits();
-    Decimal expected = Economy::initialCredits + Book::Get("book_balance");
     int open = engine.machine()->GetTokenCount(SpinType::NORMAL);
+    // A spin that comes back brings its jackpot.
+    Decimal expected = Economy::initialCredits + Book::Get("book_balance") - kJackpot * open;
     if (balance != expected) return Str("balance ", balance, " instead of ", expected);
     const Decimal won = Player::Instance().properties.total_won;
     if (won != Book::Get("book_won"))
