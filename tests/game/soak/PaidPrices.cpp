@@ -77,12 +77,11 @@ void PaidPrices::OnPaid(const Notification& notice) {
   const Decimal paid = share.Get<Decimal>("amount");
   CompareWithField(paid);
   const Decimal due = machine.PlayPriceForBetLevel(HighestBetWithin(machine, price_));
-  if (paid == due) return;
   const bool isHeld = engine.betSelectionLocked || ChallengeSlots::IsBetLocked();
   const bool isPoor = Player::Instance().credits() + paid < due;
-  if (price_ >= 0 && !hasChosen_ && !isHeld && !isPoor) {
+  if (paid != due && price_ >= 0 && !hasChosen_ && !isHeld && !isPoor) {
     report(Str("a spin costs ", paid, ", but the player has chosen ", due));
   }
   // The first one may be less than he has chosen in an earlier life.
-  if (!engine.IsBetLent() && (price_ >= 0 || hasChosen_)) price_ = paid;
+  if (!engine.IsBetLent() && (hasChosen_ || (paid != due && price_ >= 0))) price_ = paid;
 }
