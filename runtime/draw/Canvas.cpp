@@ -166,12 +166,13 @@ TextBlock Canvas::LayOut(std::string_view text, const TextStyle& style, Align al
     x += step;
   }
   finish(glyphs.size(), x);
-  for (const Line& line : lines) {
-    if (!order) break;
-    x = 0;
-    for (int i : order->OfLine(line.first, line.end)) {
-      glyphs[i].position.x = x;
-      x += advance(i);
+  if (order) {
+    for (const Line& line : lines) {
+      x = 0;
+      for (int i : order->OfLine(line.first, line.end)) {
+        glyphs[i].position.x = x;
+        x += advance(i);
+      }
     }
   }
 
