@@ -9,6 +9,8 @@
 #include "game/player/VipHandler.h"
 #include "game/purchases/PurchaseModel.h"
 
+class Component;
+
 inline float ExtraToCome(const PurchaseModel& package) {
   return VipHandler::GetPurchasePercentByLevel(
       VipHandler::GetVIPLevelAfterPurchase(package.sale_price, package.saleType));

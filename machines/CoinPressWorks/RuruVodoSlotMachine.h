@@ -8,9 +8,10 @@
 #include <string>
 #include <vector>
 
+#include "game/engine/machine/OwnAnswers.h"
 #include "game/engine/machine/SlotMachine.h"
 
-class RuruVodoSlotMachine : public SlotMachine {
+class RuruVodoSlotMachine : public SlotMachine, public OwnAnswers {
  public:
   enum class FGFeature { None, LowCost, LowCostFinale, HighCost, HighCostFinale };
   enum class Path { Low, High };
@@ -36,6 +37,7 @@ class RuruVodoSlotMachine : public SlotMachine {
   bool ActivateFeature(Path path);
   // Queues the bought spins that the end of the game cut off. False if there were none.
   bool ResumeBoughtSpins();
+  bool ResumesWonSpins() const override { return true; }
 
   void AddFreespinScatter() override {}
   void AddMinigameScatter() override {}

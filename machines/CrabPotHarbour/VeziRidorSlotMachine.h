@@ -8,6 +8,7 @@
 // A call out of its turn changes nothing. Until it is collected, the bonus is kept on the device.
 #include <vector>
 
+#include "game/engine/machine/OwnAnswers.h"
 #include "game/machines/jackpots/LocalJackpotSlotMachine.h"
 
 // What the analytics of a visit learn of this machine.
@@ -20,7 +21,7 @@ struct VeziRidorTracking {
   void WinJackpot(const Decimal& amount) { Jackpot += amount; }
 };
 
-class VeziRidorSlotMachine : public LocalJackpotSlotMachine {
+class VeziRidorSlotMachine : public LocalJackpotSlotMachine, public OwnAnswers {
  public:
   enum class BonusPhase {
     None,
@@ -53,6 +54,7 @@ class VeziRidorSlotMachine : public LocalJackpotSlotMachine {
   // Takes up a bonus that the end of the game cut short. An open choice is open again, the free
   // spins that were left are queued, the picks that were left are made. False if there was none.
   bool ResumeBonus();
+  bool ResumesWonSpins() const override { return true; }
 
   VeziRidorTracking tracking;
 

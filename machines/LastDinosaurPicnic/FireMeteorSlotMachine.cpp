@@ -4,8 +4,7 @@
 
 REGISTER_MACHINE(FireMeteor, FireMeteorSlotMachine)
 
-static std::unique_ptr<FireMeteorBonus9Line> MakeMiniReel(
-    const std::shared_ptr<const MachineData>& kind) {
+static Held<FireMeteorBonus9Line> MakeMiniReel(const std::shared_ptr<const MachineData>& kind) {
   if (kind->lines.size() == 1) return std::make_unique<FireMeteorBonus1Line>(kind);
   if (kind->lines.size() == 5) return std::make_unique<FireMeteorBonus5Line>(kind);
   return std::make_unique<FireMeteorBonus9Line>(kind);

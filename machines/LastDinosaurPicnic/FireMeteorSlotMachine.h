@@ -1,9 +1,9 @@
 #pragma once
 // Last Dinosaur Picnic. Each "mg" is a small machine of its own: of nine lines on the second reel,
 // five on the third and one on the fourth. Where three or more show, all their wins are paid.
-#include <memory>
 #include <vector>
 
+#include "core/Held.h"
 #include "machines/LastDinosaurPicnic/FireMeteorBonus.h"
 
 class FireMeteorSlotMachine : public SlotMachine {
@@ -22,6 +22,6 @@ class FireMeteorSlotMachine : public SlotMachine {
 
  private:
   // For a reel's upper "mg" and its lower one; none on the outer reels.
-  PerReel<std::vector<std::unique_ptr<FireMeteorBonus9Line>>> bonuses_;
+  PerReel<std::vector<Held<FireMeteorBonus9Line>>> bonuses_;
   PerReel<std::string> bonusNames_;
 };

@@ -2,9 +2,10 @@
 // Long Fuse Circus: every bonus symbol burns a step of the fuse, over many spins. At its end come
 // free spins, at the average bet that burnt it. The bonus symbols of the last spin stay in them as
 // wilds, and each throws two more on the reels in every spin. A visit begins with a new fuse.
+#include "game/engine/machine/CarriesOver.h"
 #include "game/engine/machine/SlotMachine.h"
 
-class VidavezoSlotMachine : public SlotMachine {
+class VidavezoSlotMachine : public SlotMachine, public CarriesOver {
  public:
   static constexpr int fuseLength = 52;
   int fuseProgress = 0;  // stays at its end while the free spins run
@@ -16,6 +17,7 @@ class VidavezoSlotMachine : public SlotMachine {
   void AddMinigameScatter() override {}
   void AddFreespinScatter() override;
   void SetFreespinNearMiss() override;
+  void CarryOver(Luggage& each) override { each(fuseProgress)(featurePaid); }
 
  protected:
   void PrepMachine() override;

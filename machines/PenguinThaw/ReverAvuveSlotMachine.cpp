@@ -152,6 +152,17 @@ void ReverAvuveSlotMachine::ResetFreeze() {
   for (int reel : kOpenReels) frozenSymbols.Remove(reel, kOpenRow);
 }
 
+void ReverAvuveSlotMachine::CarryOver(Luggage& each) {
+  for (int cell = 0; cell < numberOfReels * numberOfRows; ++cell) {
+    bool isFrozen = frozenSymbols.Has(cell % numberOfReels, cell / numberOfReels);
+    each(isFrozen);
+    if (isFrozen) continue;
+    frozenSymbols.Remove(cell % numberOfReels, cell / numberOfReels);
+    for (RandomSet& ice : rollers) ice.use(cell);
+  }
+  each(accumBet);
+}
+
 void ReverAvuveSlotMachine::Melt(int cell) {
   const int reel = cell % numberOfReels, row = cell / numberOfReels;
   frozenSymbols.Remove(reel, row);

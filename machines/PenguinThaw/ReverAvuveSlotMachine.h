@@ -2,6 +2,7 @@
 // Penguin Thaw: a game of three cells and one line, in a window of fifteen that lies under ice.
 // Each "bo" in an open cell melts a block; the last block starts free spins on the whole window,
 // with lines and pays of their own. The thaw is lost when the player leaves.
+#include "game/engine/machine/CarriesOver.h"
 #include "game/engine/machine/CoveredCells.h"
 #include "game/engine/machine/OwnAnswers.h"
 #include "game/engine/machine/OwnOpponents.h"
@@ -10,7 +11,8 @@
 class ReverAvuveSlotMachine : public SlotMachine,
                               public ScoresOpponents,
                               public CoversCells,
-                              public OwnAnswers {
+                              public OwnAnswers,
+                              public CarriesOver {
  public:
   static constexpr Symbol SYMBOL_CHERRY{"02"};
   static constexpr int meltedSymbolTargetCount = 12;
@@ -26,6 +28,7 @@ class ReverAvuveSlotMachine : public SlotMachine,
   void RunJackpotSystem() override;
   int OpponentLinePays(SymbolGrid grid) override { return ReadShortLine(grid).pay; }
   CellSet CoveredCells() const override;
+  void CarryOver(Luggage& each) override;
 
  protected:
   void InitMachineData() override;

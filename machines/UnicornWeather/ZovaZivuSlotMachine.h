@@ -3,9 +3,10 @@
 // from spin to spin. Five lit stars start five free spins at the average bet that lit them. In
 // each, one reel is wild, from the last to the first; then all that they won is multiplied. Nothing
 // of it is saved.
+#include "game/engine/machine/CarriesOver.h"
 #include "game/engine/machine/SlotMachine.h"
 
-class ZovaZivuSlotMachine : public SlotMachine {
+class ZovaZivuSlotMachine : public SlotMachine, public CarriesOver {
  public:
   static constexpr int kMostTotalMult = 5;
 
@@ -16,6 +17,7 @@ class ZovaZivuSlotMachine : public SlotMachine {
   void AddFreespinScatter() override;
   void AddMinigameScatter() override {}
   void RetryFreespins() override;
+  void CarryOver(Luggage& each) override { each(freespinStarsLocked)(betAccumulate_); }
 
   bool LightsStars() const { return spinType == SpinType::NORMAL || spinType == SpinType::BONUS; }
 

@@ -2,7 +2,9 @@
 
 #include <algorithm>
 
+#include "core/Json.h"
 #include "core/Log.h"
+#include "core/Random.h"
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/bus/SpinNotices.h"
@@ -20,6 +22,7 @@
 #include "game/engine/controller/SpinSlots.h"
 #include "game/engine/machine/LocalJackpots.h"
 #include "game/engine/machine/MachineFolder.h"
+#include "game/engine/machine/OwnAnswers.h"
 #include "game/engine/machine/SlotMachine.h"
 #include "game/player/CurrencyMode.h"
 #include "game/player/Economy.h"
@@ -60,6 +63,8 @@ constexpr SlotsEngineState kGoesOn =
     SlotsEngineState::RESPIN | SlotsEngineState::AUTOSPIN | SlotsEngineState::TURBOSPIN;
 
 constexpr SlotsEngineState kAuto = SlotsEngineState::AUTOSPIN | SlotsEngineState::TURBOSPIN;
+
+constexpr const char* kOwed = "owed_spins";
 
 // For the slots of lower floors, which must not bring an engine into being.
 Ref<SlotsEngine> running;
@@ -102,7 +107,9 @@ class SlotsEngine::Host : public MachineHost {
 
   const DebugSwitches& Debug() const override { return engine_.debug; }
   OutcomeBias TakeBias() override { return SlotsRNGGod::TakeBias(); }
-  void ReturnBias(const OutcomeBias& bias) override { SlotsRNGGod::ReturnBias(bias); }
+  void ReturnBias(const OutcomeBias& bias) override {
+    if (!ahead) SlotsRNGGod::ReturnBias(bias);
+  }
 
   Decimal betLevelSelection() const override { return SlotsEngine::betLevelSelection; }
   bool betSelectionLocked() const override { return engine_.betSelectionLocked; }
@@ -146,6 +153,7 @@ class SlotsEngine::Host : public MachineHost {
     return ProgressiveJackpotSlots::PoolValue(pool);
   }
   std::optional<Decimal> ClaimPool(JackpotPool pool) override {
+    if (ahead) return {};
     return Claim([pool] { return ProgressiveJackpotSlots::ClaimPool(pool); });
   }
   NearMissKnob GetNearMissKnob() const override {
@@ -158,9 +166,10 @@ class SlotsEngine::Host : public MachineHost {
   DateTime UtcNow() const override { return GameClock::UtcNow(); }
 
   std::string GetText(std::string_view key, std::string_view fallback) const override {
-    return Preferences::GetText(key, fallback);
+    return ahead && ahead->Has(key) ? (*ahead)[key].AsText() : Preferences::GetText(key, fallback);
   }
   void SetText(std::string_view key, std::string_view value) override {
+    if (ahead) return void(ahead->Set(key, value));
     Preferences::Set(key, value);
     Preferences::Save();
   }
@@ -168,6 +177,7 @@ class SlotsEngine::Host : public MachineHost {
     return Preferences::GetInt(key, fallback);
   }
   void SetInt(std::string_view key, int value) override {
+    if (ahead) return;
     Preferences::Set(key, value);
     Preferences::Save();
   }
@@ -175,8 +185,11 @@ class SlotsEngine::Host : public MachineHost {
     return Localization::Get(key, fallback);
   }
 
-  // The claims of a spin, and of the respins that it has won, are kept until they are paid: their
-  // pools are empty from now on. A spin that was cut off claims them again.
+  // While the machine plays ahead, its texts are only noted here, and all else stays as it is.
+  Json* ahead = nullptr;
+
+  // The claims of a stored spin are kept with it: their pools are empty from now on, and when it
+  // was cut off, it claims them again. All others are owed with what their spins pay.
   void BeginClaims() { claimsMade_ = 0; }
   std::vector<Decimal> KeptClaims() const {
     return LocalJackpots::ReadAmounts(Preferences::GetText(engine_.StoredKey("claims")));
@@ -197,6 +210,7 @@ class SlotsEngine::Host : public MachineHost {
   }
   template <class TakeFromPool>
   std::optional<Decimal> Claim(TakeFromPool take) {
+    if (!engine_.IsTokenStored()) return take();
     std::vector<Decimal> claims = KeptClaims();
     if (claimsMade_ >= std::ssize(claims)) {
       const std::optional<Decimal> amount = take();
@@ -238,6 +252,11 @@ void SlotsEngine::OnCreated() {
   if (!machine_) SetMachine(kUntilOneIsChosen);
   if (betLevelSelection.IsZero()) betLevelSelection = 1;
   NotificationCenter::AddObserver(this, {kPurchaseCompleted, kCloseFreeSpinResults});
+  static bool joined = false;
+  if (std::exchange(joined, true)) return;
+  Preferences::BeforeWrite([] {
+    if (running) running->KeepWhatIsOwed();
+  });
 }
 
 void SlotsEngine::OnFrame() {
@@ -350,49 +369,93 @@ void SlotsEngine::LeaveMachine() {
   NotificationCenter::PostNotification(nullptr, kSlotMachineStateChanged);
 }
 
-void SlotsEngine::PlayOutWonSpins() {
+// Its spins are played for points, at bets that nobody paid.
+bool SlotsEngine::IsInTournament() const {
+  return Game::tournamentMode || machine_->spinType == SpinType::TOURNAMENT ||
+         machine_->GetTokenCount(SpinType::TOURNAMENT) > 0;
+}
+
+void SlotsEngine::PlayOut(bool isOpen, const std::function<void()>& onSettled) {
   constexpr int kMostSpins = 10000;  // staff can force a retrigger on every one
+  SlotMachine& machine = *machine_;
+  auto finish = [&](bool stopped) {
+    if (!stopped) machine.RunMachineReelsStopped();
+    machine.RunMachinePayout();
+    onSettled();
+  };
+  state_ |= State::SPINNING;  // the machine values its prizes by it
+  std::erase_if(machine.tokens, [](const auto& token) { return !IsWon(token.spinType); });
+  if (isOpen) finish(reelsHaveStopped_);
+  machine.jackpotHit = false;
+  for (int spin = 0; spin < kMostSpins && !machine.tokens.empty(); ++spin) {
+    machine.RunMachineReelsSpinning();
+    finish(false);
+  }
+}
+
+void SlotsEngine::PlayOutWonSpins() {
   if (!machine_ || machine_->sampling) return;
   SlotMachine& machine = *machine_;
   if (currentSpin_ > 0) SpinLuck::Outlive(StoredKey("spin"));  // else nobody has played yet
   bool isOpen = HasState(State::SPINNING);
   bool isPaid = machine.spinType == SpinType::NORMAL;
   // A paid spin whose result was not seen yet stays stored, and is the next to be played.
-  if (isOpen && isPaid && !reelsHaveStopped_) {
+  if (isOpen && isPaid && !reelsHaveStopped_ && IsTokenStored()) {
     machine.TakeSpinBack(tokensBeforeSpin_);
     host_->BeginClaims();
     isOpen = false;
   }
-  // Its spins are played for points, at bets that nobody paid.
-  bool inTournament = Game::tournamentMode || machine.spinType == SpinType::TOURNAMENT ||
-                      machine.GetTokenCount(SpinType::TOURNAMENT) > 0;
-  auto isWon = [](const SpinToken& token) { return IsWon(token.spinType); };
-  tokensBeforeSpin_ = machine.tokens;
-  std::erase_if(tokensBeforeSpin_, isWon);  // what waits for the next visit
-  std::erase_if(machine.tokens, std::not_fn(isWon));
+  tokensBeforeSpin_ = machine.tokens;  // what waits for the next visit
+  std::erase_if(tokensBeforeSpin_, [](const auto& token) { return IsWon(token.spinType); });
 
   bool wasPlayed = false;
-  auto finish = [&](bool stopped) {
-    if (!stopped) machine.RunMachineReelsStopped();
-    machine.RunMachinePayout();
+  auto pay = [&] {
     SpinSettlement::RunUnseen(Settled(*this));
+    if (machine.spinType == SpinType::NORMAL) RemoveStoredToken();
     wasPlayed = true;
   };
-  auto playOut = [&] {
-    if (isOpen) finish(reelsHaveStopped_);
-    if (isOpen && isPaid) RemoveStoredToken();
-    machine.jackpotHit = false;
-    for (int spin = 0; spin < kMostSpins && !machine.tokens.empty(); ++spin) {
-      machine.RunMachineReelsSpinning();
-      finish(false);
-    }
-  };
-  state_ |= State::SPINNING;  // the machine values its prizes by it
-  if (inTournament || Try("playing out won spins", playOut)) machine.tokens = tokensBeforeSpin_;
+  if (IsInTournament() || Try("playing out won spins", [&] { PlayOut(isOpen, pay); }))
+    machine.tokens = tokensBeforeSpin_;
   state_ &= ~(State::SPINNING | State::RESPIN);
-  if (!wasPlayed) return;
-  ForgetClaimedPools();
-  Player::Instance().SaveState(true);
+  if (wasPlayed) Player::Instance().SaveState(true);
+}
+
+// What the player would be paid if he left now, for the next start: a kill leaves no time to play
+// it out. The machine plays ahead and is brought back. A paid spin that is still kept brings it
+// anew.
+void SlotsEngine::KeepWhatIsOwed() {
+  if (!machine_ || machine_->sampling) return;
+  const bool isOpen = HasState(State::SPINNING);
+  const bool isWon = std::ranges::any_of(machine_->tokens, IsWon, &SpinToken::spinType);
+  if ((!isOpen && !isWon) || IsInTournament() || OwnAnswers::Of(*machine_).ResumesWonSpins() ||
+      IsTokenStored()) {
+    return Preferences::Remove(kOwed);
+  }
+  const std::function<void()> bringBack = machine_->Remember();
+  const Random dice = Random::Rules();
+  const State state = state_;
+  Json texts = Json::MakeMap({});
+  Decimal owed;
+  host_->ahead = &texts;
+  try {
+    PlayOut(isOpen, [&] { owed += machine_->finalCreditPayout; });
+  } catch (...) {
+    LogHandlerError("playing ahead");
+  }
+  host_->ahead = nullptr;
+  state_ = state;
+  Random::Rules() = dice;
+  bringBack();
+  Preferences::Set(kOwed, Json::MakeMap({{"credits", owed.ToText()}, {"texts", texts}}).Write());
+}
+
+void SlotsEngine::PayWhatWasOwed() {
+  const Json record = Json::Parse(Preferences::GetText(kOwed));
+  Preferences::Remove(kOwed);
+  for (const auto& [key, text] : record["texts"].Entries()) Preferences::Set(key, text.AsText());
+  const Decimal owed = record["credits"].AsDecimal();
+  if (owed.Sign() > 0) Player::Instance().AddCredits(owed, Events::FREE_SPIN_WIN);
+  Player::Instance().SoftSave();
 }
 
 // --- spins
@@ -456,6 +519,7 @@ void SlotsEngine::DrawSpin() {
     SpinLuck::DrawReels(StoredKey("spin"), *machine_);
   } else {
     machine_->RunMachineReelsSpinning();
+    Preferences::Save();  // what it shows is owed
   }
   debugBetLevel = Coins(machine_->spinBetLevel);
   if (machine_->spinType != SpinType::NORMAL) {
@@ -590,6 +654,7 @@ void SlotsEngine::ReelsStopped() {
       SpinLuck::DrawResults(StoredKey("spin"), *machine_);
     else
       machine_->RunMachineReelsStopped();
+    Preferences::Save();  // what they show must last
   };
   if (!Try("the results of a spin", tally)) return EndFailedSpin();
   NotificationCenter::PostNotification(this, kSlotsEnginePostspin);
@@ -658,14 +723,17 @@ void SlotsEngine::StoreToken() {
   Player::Instance().SoftSave();  // the lower balance and what it bought go to the disk together
 }
 
+bool SlotsEngine::IsTokenStored() const {
+  return !Preferences::GetText(StoredKey("betLevel")).empty();
+}
+
 void SlotsEngine::RemoveStoredToken() {
   Preferences::Set(StoredKey("betLevel"), "");
   Preferences::Set(StoredKey("lineLevel"), "");
   SpinLuck::Forget(StoredKey("spin"));
+  host_->ForgetClaimsMade();
   Preferences::Save();
 }
-
-void SlotsEngine::ForgetClaimedPools() { host_->ForgetClaimsMade(); }
 
 void SlotsEngine::PayClaimedJackpot() {
   Decimal owed;

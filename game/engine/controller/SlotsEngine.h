@@ -79,6 +79,8 @@ class SlotsEngine : public SelfGeneratingSingleton<SlotsEngine> {
   void PostspinFinished();
   // Also in mid-spin: what was paid is played at the next visit, what was won at once.
   void LeaveMachine();
+  // As the game starts: what was won and not played yet when it was killed.
+  static void PayWhatWasOwed();
 
   Decimal creditsSpentThisSpin;
   Decimal totalMachineSessionLosses;
@@ -156,6 +158,9 @@ class SlotsEngine : public SelfGeneratingSingleton<SlotsEngine> {
   void EndFailedSpin();
   void EndSpin(float pause);  // until the next, if one follows by itself
   void PlayOutWonSpins();     // without a view: the player is leaving
+  void PlayOut(bool isOpen, const std::function<void()>& onSettled);
+  bool IsInTournament() const;
+  void KeepWhatIsOwed();
   void RunOnSpinMiscellany();
   void SetDebugOverrides();
   void ShowAllSymbols();
@@ -170,8 +175,8 @@ class SlotsEngine : public SelfGeneratingSingleton<SlotsEngine> {
 
   // The paid spin that is not settled yet, kept on the device.
   void StoreToken();
+  bool IsTokenStored() const;
   void InitTokenStorageSystem();
-  void ForgetClaimedPools();  // they are paid
   void RemoveStoredToken();
   void PayClaimedJackpot();  // of a spin that was never settled
   std::string StoredKey(std::string_view what) const;

@@ -178,9 +178,8 @@ void SpinSettlement::Run(const SettledSpin& spin) {
       {"tournament", FeedTournament},
       {"stored spin",
        [](S s) {
-         if (s.type == SpinType::NORMAL) s.engine.RemoveStoredToken();
-         if (s.machine.NextToken() == SpinType::RESPIN) return;
-         s.engine.ForgetClaimedPools();
+         if (s.type != SpinType::NORMAL) return;
+         s.engine.RemoveStoredToken();
          s.engine.PayClaimedJackpot();  // that a spin which came back hasn't claimed again
        }},
       {"notice",

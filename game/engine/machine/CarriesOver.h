@@ -40,6 +40,12 @@ class Luggage {
       value = static_cast<int>(std::clamp(number, Decimal(-1000), Decimal(1000000)).ToDouble());
     return *this;
   }
+  Luggage& operator()(bool& value) {
+    int number = value;
+    (*this)(number);
+    value = number != 0;
+    return *this;
+  }
   template <class T, std::size_t size>
   Luggage& operator()(std::array<T, size>& values) {
     for (T& value : values) (*this)(value);

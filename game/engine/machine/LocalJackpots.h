@@ -30,6 +30,12 @@ class SlotMachine;
 class LocalJackpots {
  public:
   explicit LocalJackpots(const SlotMachine& machine) : machine_(machine) {}
+  LocalJackpots(const LocalJackpots&) = default;
+  LocalJackpots& operator=(const LocalJackpots& other) {  // of the same machine
+    players_ = other.players_;
+    sampled_ = other.sampled_;
+    return *this;
+  }
   void Init(const Json& rules);  // and loads
 
   // A stored list of amounts, with points or commas. What is no amount reads as 0.

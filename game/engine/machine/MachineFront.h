@@ -54,8 +54,6 @@ class MachineFront : public SpinResult {
   virtual void SetFactoryMode(FactoryMode) {}  // right after it was made
 
   virtual ~MachineFront();
-  MachineFront(const MachineFront&) = delete;
-  MachineFront& operator=(const MachineFront&) = delete;
 
   // ---- What it is. Fixed once it is made, unless a machine says otherwise.
 
@@ -137,6 +135,8 @@ class MachineFront : public SpinResult {
 
  protected:
   MachineFront();
+  MachineFront(const MachineFront&) = default;
+  MachineFront& operator=(const MachineFront&) = default;
 
   const MachineData& data() const { return *data_; }
   const Strip& ReelStrip(int reel) const {

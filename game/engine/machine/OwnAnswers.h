@@ -30,6 +30,8 @@ class OwnAnswers {
   virtual Decimal ShownMultiplier(const MachineFront& machine) const {
     return machine.creditWinningsMult;
   }
+  // It keeps by itself what it has won, and goes on with it at the next visit.
+  virtual bool ResumesWonSpins() const { return false; }
 
  protected:
   ~OwnAnswers() = default;

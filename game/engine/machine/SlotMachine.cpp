@@ -10,26 +10,31 @@
 
 namespace {
 
+struct MachineClass {
+  MachineFactory make = nullptr;
+  MachineMemory remember = RememberAs<SlotMachine>;
+};
+
 // By the name of the type.
-std::map<std::string, MachineFactory>& Factories() {
-  static std::map<std::string, MachineFactory> factories;
-  return factories;
+std::map<std::string, MachineClass>& Classes() {
+  static std::map<std::string, MachineClass> classes;
+  return classes;
 }
 
 class PlainSlotMachine : public SlotMachine {};  // all that it is stands in its data
 
 }  // namespace
 
-bool RegisterMachine(std::string_view type, MachineFactory factory) {
-  Factories()[Str(type)] = factory;
+bool RegisterMachine(std::string_view type, MachineFactory factory, MachineMemory memory) {
+  Classes()[Str(type)] = {factory, memory};
   return true;
 }
 
 std::unique_ptr<SlotMachine> SlotMachine::CreateMachine(MachineType type, MachineHost* host) {
   std::unique_ptr<SlotMachine> machine;
-  const auto found = Factories().find(EnumName(type));
-  if (found != Factories().end() && found->second) {
-    machine = found->second();
+  const auto found = Classes().find(EnumName(type));
+  if (found != Classes().end() && found->second.make) {
+    machine = found->second.make();
   } else if (std::ranges::binary_search(MachineTypes(), type)) {
     machine = std::make_unique<PlainSlotMachine>();
   } else {
@@ -224,6 +229,8 @@ void SlotMachine::RunMachinePayout() {
     LogHistory();
   }
 }
+
+std::function<void()> SlotMachine::Remember() { return Classes()[EnumName(type)].remember(*this); }
 
 void SlotMachine::TakeSpinBack(std::vector<SpinToken> tokensBefore) {
   tokens = std::move(tokensBefore);

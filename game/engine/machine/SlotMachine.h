@@ -17,6 +17,7 @@
 // A draw is repeated up to thousands of times within one spin: it must not allocate, and rolls
 // whatever it rolls anew. What may happen only once a spin belongs in OneTimeSpinPrep.
 #include <array>
+#include <functional>
 #include <iosfwd>
 #include <memory>
 #include <optional>
@@ -81,6 +82,8 @@ class SlotMachine : public MachineFront, public SampledMachine {
   virtual void RunMachinePayout();
   // After an error: the spin has won nothing, and the tokens are these again.
   void TakeSpinBack(std::vector<SpinToken> tokensBefore);
+  // What brings the machine back to how it is now, with all that its class adds.
+  std::function<void()> Remember();
   // After the grid was edited from outside.
   void RetallyAfterMod();
   virtual void RunJackpotSystem();
@@ -290,7 +293,15 @@ class SlotMachine : public MachineFront, public SampledMachine {
 
 // Registers a machine class, in its own file: REGISTER_MACHINE(Stacked, StackedSlotMachine)
 using MachineFactory = std::unique_ptr<SlotMachine> (*)();
-bool RegisterMachine(std::string_view type, MachineFactory factory);
-#define REGISTER_MACHINE(Type, Class)                   \
-  static const bool registered##Type = RegisterMachine( \
-      #Type, []() -> std::unique_ptr<SlotMachine> { return std::make_unique<Class>(); });
+using MachineMemory = std::function<void()> (*)(SlotMachine&);
+template <class Class>
+std::function<void()> RememberAs(SlotMachine& machine) {
+  Class& own = static_cast<Class&>(machine);
+  return [&own, before = own] { own = before; };
+}
+bool RegisterMachine(std::string_view type, MachineFactory factory,
+                     MachineMemory memory = RememberAs<SlotMachine>);
+#define REGISTER_MACHINE(Type, Class)                                                    \
+  static const bool registered##Type = RegisterMachine(                                  \
+      #Type, []() -> std::unique_ptr<SlotMachine> { return std::make_unique<Class>(); }, \
+      RememberAs<Class>);

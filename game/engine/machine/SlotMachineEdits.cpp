@@ -236,7 +236,7 @@ void SlotMachine::AddNearMisses() {
 }
 
 bool SlotMachine::IsNearMissFreeSpinEligible() {
-  if (steeredBefore_) return steeredBefore_->isNearMiss;
+  if (steeredBefore_) return steering.isNearMiss = steeredBefore_->isNearMiss;
   const MachineHost::NearMissKnob knob = host().GetNearMissKnob();
   if (!knob.enabled || host().DaysSinceLastPurchase() < knob.daysSincePurchase) return false;
   if (bias_.isInFTUX || bias_.isInFTUXDropoff || !IsGoodTiming()) return false;

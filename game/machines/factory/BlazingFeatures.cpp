@@ -210,8 +210,8 @@ class SecondChanceFeature : public BlazingFeature {
 
 }  // namespace
 
-std::unique_ptr<BlazingFeature> BlazingFeature::Make(BlazingFeatureType type,
-                                                     ZovozidAruzideSlotMachine& machine) {
+Held<BlazingFeature> BlazingFeature::Make(BlazingFeatureType type,
+                                          ZovozidAruzideSlotMachine& machine) {
   switch (type) {
     case BlazingFeatureType::Respin2x3x4x:
       return std::make_unique<Respin2x3x4xFeature>(machine);

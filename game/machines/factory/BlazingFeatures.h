@@ -1,9 +1,9 @@
 #pragma once
 // The bonus rules that a game of the factory plugs in. Each is a small state machine that the
 // machine calls at fixed points of a spin, and works by its grid, locks, nudges and tokens alone.
-#include <memory>
 #include <string>
 
+#include "core/Held.h"
 #include "game/machines/factory/BlazingRules.h"
 
 class ZovozidAruzideSlotMachine;
@@ -11,9 +11,13 @@ enum class SpinType;
 
 class BlazingFeature {
  public:
-  static std::unique_ptr<BlazingFeature> Make(BlazingFeatureType type,
-                                              ZovozidAruzideSlotMachine& machine);
+  static Held<BlazingFeature> Make(BlazingFeatureType type, ZovozidAruzideSlotMachine& machine);
   explicit BlazingFeature(ZovozidAruzideSlotMachine& m) : machine(m) {}
+  BlazingFeature(const BlazingFeature&) = default;
+  BlazingFeature& operator=(const BlazingFeature& other) {  // of the same machine
+    featureState = other.featureState;
+    return *this;
+  }
   virtual ~BlazingFeature() = default;
 
   virtual BlazingFeatureType type() const = 0;

@@ -6,7 +6,6 @@
 //   rules      [masks, pay, multiplied, description, trigger]; the first that matches a line pays
 //   reels      for each strip {code: stops}; shuffled anew on every visit where there are no strips
 //   features   what it plugs in (BlazingFeatures.h)
-#include <memory>
 #include <string>
 #include <vector>
 
@@ -19,7 +18,7 @@ class ZovozidAruzideSlotMachine : public SlotMachine {
   std::vector<BlazingSymbol> blazingSymbols;
   std::vector<BlazingPayout> blazingPayouts;
   std::vector<BlazingReel> blazingReels;
-  std::vector<std::unique_ptr<BlazingFeature>> blazingFeatures;
+  std::vector<Held<BlazingFeature>> blazingFeatures;
   std::vector<BlazingPayout*> linePayouts;  // the rule that each line has won, or none
 
   void SetFactoryMode(FactoryMode fm) override;

@@ -9,9 +9,10 @@
 // While respins are left, the board is kept on the device.
 #include <vector>
 
+#include "game/engine/machine/OwnAnswers.h"
 #include "game/machines/jackpots/LocalJackpotSlotMachine.h"
 
-class HoldAndRespinSlotMachine : public LocalJackpotSlotMachine {
+class HoldAndRespinSlotMachine : public LocalJackpotSlotMachine, public OwnAnswers {
  public:
   static constexpr int kRespins = 3;
 
@@ -31,6 +32,7 @@ class HoldAndRespinSlotMachine : public LocalJackpotSlotMachine {
 
   // Puts back the board and the respins that the end of the game cut off. False if there were none.
   bool ResumeRespins();
+  bool ResumesWonSpins() const override { return true; }
 
  protected:
   static constexpr Symbol SYMBOL_BLANK{"bl"};

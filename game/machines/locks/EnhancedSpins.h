@@ -36,6 +36,11 @@ class SellsEnhancedSpins {
 
  protected:
   explicit SellsEnhancedSpins(SlotMachine& machine) : seller_(machine) {}
+  SellsEnhancedSpins(const SellsEnhancedSpins&) = default;
+  SellsEnhancedSpins& operator=(const SellsEnhancedSpins& other) {  // all that won spins change
+    isEnhanced = other.isEnhanced;
+    return *this;
+  }
   ~SellsEnhancedSpins() = default;
 
   void LoadEnhanced(const Json& rules);

@@ -3,10 +3,11 @@
 // line pays, however short. The next three end it. Nothing of it outlives the visit.
 #include <array>
 
+#include "game/engine/machine/CarriesOver.h"
 #include "game/engine/machine/OwnAnswers.h"
 #include "game/machines/progress/HotStreakSlotMachine.h"
 
-class WerewolfSlotMachine : public HotStreakSlotMachine, public OwnAnswers {
+class WerewolfSlotMachine : public HotStreakSlotMachine, public OwnAnswers, public CarriesOver {
  public:
   bool locksBet = false;  // from the first trigger to the third; its screen holds the bet meanwhile
   std::array<int, 2> hotStreakSymbolValues{};  // for a run of one and of two, in bets of a line
@@ -14,6 +15,7 @@ class WerewolfSlotMachine : public HotStreakSlotMachine, public OwnAnswers {
   Respins respins() const override { return Respins::FreeSpins; }
   void AddFreespinScatter() override;
   void RetryFreespins() override;
+  void CarryOver(Luggage& each) override { each(locksBet); }
 
  protected:
   void InitMachineData() override;

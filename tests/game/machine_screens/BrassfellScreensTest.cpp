@@ -3,7 +3,6 @@
 #include "core/Text.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/jackpots/ProgressiveJackpot.h"
-#include "game/player/Player.h"
 #include "game/reels/view/FreeSpinSlots.h"
 #include "machines/BrassStarRailway/screens/BrassfellSymbols.h"
 #include "runtime/Preferences.h"
@@ -105,15 +104,6 @@ TEST_F(BrassfellScreens, FreeSpinsGoOnAfterTheStarsThoughAWindowHeldTheReels) {
   EXPECT_FALSE(Engine().IsIdle());  // no spin under the result
   EXPECT_TRUE(ComesToRest());
   EXPECT_EQ(game.Complaints(), "");
-}
-
-TEST_F(BrassfellScreens, AMajorThatWasLockedIsPaidOnceThoughTheGameIsKilled) {
-  ASSERT_TRUE(PlayedMachine().host().ClaimPool(JackpotPool::CL_Major));
-  const Decimal due = Player::Instance().credits() + ProgressiveJackpot::ClaimedTotalValue;
-  for (int visit = 0; visit < 2; ++visit) {
-    ASSERT_TRUE(game.EnterMachine("Brassfell"));
-    EXPECT_EQ(Player::Instance().credits(), due);
-  }
 }
 
 }  // namespace

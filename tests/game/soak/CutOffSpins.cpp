@@ -15,6 +15,7 @@
 #include "game/app/bus/SpinNotices.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/engine/controller/SlotsRNGGod.h"
+#include "game/engine/machine/OwnAnswers.h"
 #include "game/lobby/catalogue/LevelManager.h"
 #include "game/player/Player.h"
 #include "game/player/PlayerScore.h"
@@ -34,6 +35,7 @@ struct Shown {
   int returns = 0;       // of the spin, which were cut off, too
   Decimal credits = -1;  // as he was killed
   int life, faults;
+  int won = 0;  // lives that ended amid spins that were still to pay
 };
 
 void Write(Text& place, const std::string& text) { place[text.copy(place, sizeof place - 1)] = 0; }
@@ -151,10 +153,44 @@ class DoomedPlayer {
     return *shown_.reels;
   }
 
+  void WinSpins() {
+    const std::string machine = AnyMachine();
+    if (!game_.EnterMachine(machine)) return;
+    Write(shown_.machine, machine);
+    game_.CloseWindows();
+    SlotsEngine& engine = *SlotsEngine::Instance();
+    const ForcedFeature* feature = nullptr;
+    for (int tries = 0; tries < 20 && (!feature || (engine.machine()->*feature->info).empty());
+         ++tries)
+      feature = &kForcedFeatures[dice_.Next(5)];
+    bool& isForced = engine.debug.*feature->force;
+    CuriousFinger finger;
+    finger.IgnoreWhatIsThere();
+    isForced = true;
+    game_.Tap("Controls/Spin");
+    isForced = false;
+    auto playOn = [&] { finger.PressSomethingNew(game_); };
+    for (int steps = dice_.Next(3000); steps > 0; --steps) {
+      if (EndWhatRuns(game_, dice_, playOn)) return;
+      game_.Step(1);
+    }
+  }
+
   void Die() {
     game_.Step(dice_.Next(300));
     shown_.credits = player_.credits();
-    raise(SIGKILL);
+    if (const pid_t twin = fork()) {  // who leaves in time
+      waitpid(twin, nullptr, 0);
+      raise(SIGKILL);
+    }
+    SlotsEngine& engine = *SlotsEngine::Instance();
+    const bool comesBack = OwnAnswers::Of(*engine.machine()).ResumesWonSpins() ||
+                           (engine.HasState(SlotsEngineState::SPINNING) &&
+                            engine.machine()->spinType == SpinType::NORMAL);
+    if (!comesBack) engine.LeaveMachine();
+    shown_.won += player_.credits() > shown_.credits;
+    shown_.credits = player_.credits();
+    _exit(0);
   }
 
  private:
@@ -184,7 +220,7 @@ bool LoseSpins(const std::string& folder, int spins, std::uint64_t seed) {
   std::filesystem::remove_all(folder);
   std::filesystem::create_directories(folder);
   int cutOff = 0;
-  for (int life = 0; cutOff < spins && life < 3 * spins; ++life) {
+  for (int life = 0; cutOff < spins && life < 5 * spins; ++life) {
     shown.life = life;
     std::fflush(nullptr);
     const pid_t process = fork();
@@ -192,7 +228,12 @@ bool LoseSpins(const std::string& folder, int spins, std::uint64_t seed) {
       Device::SetDataFolder(folder);
       Device::ClaimDataFolder();
       DoomedPlayer player(shown, folder, seed * 1'000'000 + life);
-      if (shown.isSettled || player.SeeSpinAgain()) shown.isSettled = !player.BeginSpin();
+      if (shown.isSettled || player.SeeSpinAgain()) {
+        if (life % 2)
+          player.WinSpins();
+        else
+          shown.isSettled = !player.BeginSpin();
+      }
       player.Die();
     }
     int status = 0;
@@ -201,7 +242,8 @@ bool LoseSpins(const std::string& folder, int spins, std::uint64_t seed) {
       Report(shown, Str("life ", life, " ended with status ", status));
     cutOff += !shown.isSettled;
   }
-  std::printf("%d spins were cut off, %d faults\n", cutOff, shown.faults);
+  std::printf("%d spins were cut off, and %d times won ones, %d faults\n", cutOff, shown.won,
+              shown.faults);
   const bool isSound = shown.faults == 0 && cutOff == spins;
   munmap(shared, sizeof(Shown));
   return isSound;

@@ -1,8 +1,11 @@
+#include "core/Json.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/bus/SpinNotices.h"
 #include "game/challenges/ChallengeTracker.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/engine/controller/SpinSlots.h"
+#include "game/engine/machine/MachineFolder.h"
+#include "game/engine/machine/OwnAnswers.h"
 #include "game/engine/machine/SlotMachine.h"
 #include "game/player/Economy.h"
 #include "game/player/PlayerNotices.h"
@@ -81,6 +84,31 @@ TEST(KilledSpinTest, APaidSpinIsPlayedOnceAndNothingWonIsLost) {
       wait();
     }
   });
+}
+
+// As the spin before shows them; the soak plays through the screens.
+TEST(KilledSpinTest, WonSpinsAreOwedAsLeavingInTimeWouldPayThem) {
+  WholeGame game;
+  SlotsEngine& engine = *SlotsEngine::Instance();
+  int wins = 0;
+  for (MachineType type : MachineTypes()) {
+    engine.SetMachine(type);
+    Frame::Step(10);
+    if (OwnAnswers::Of(*engine.machine()).ResumesWonSpins()) continue;
+    engine.machine()->InsertToken(SpinType::FREESPIN, 10, 8);
+    engine.Spin();
+    Preferences::Flush();
+    const Json kept = Json::Parse(Preferences::GetText("owed_spins"));
+    const Decimal before = Player::Instance().credits();
+    engine.LeaveMachine();
+    EXPECT_EQ(Player::Instance().credits() - before, kept["credits"].AsDecimal()) << EnumName(type);
+    for (const auto& [key, text] : kept["texts"].Entries())
+      EXPECT_EQ(Preferences::GetText(key), text.AsText()) << EnumName(type);
+    wins += Player::Instance().credits() > before;
+    Preferences::Flush();
+    EXPECT_FALSE(Preferences::Has("owed_spins"));
+  }
+  EXPECT_GT(wins, 50);
 }
 
 TEST(KilledSpinTest, WhatASpinBroughtTheGoalsIsStoredRightAfterIt) {

@@ -3,12 +3,14 @@
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/bus/SpinNotices.h"
+#include "game/app/time/GameClock.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/engine/controller/SlotsRNGGod.h"
 #include "game/engine/controller/SpinSlots.h"
 #include "game/engine/machine/MachineFolder.h"
 #include "game/engine/machine/MachineType.h"
 #include "game/engine/machine/SlotMachine.h"
+#include "game/player/LastPurchaseDate.h"
 #include "game/player/PlayerSlots.h"
 #include "runtime/Preferences.h"
 #include "runtime/scene/Describe.h"
@@ -52,6 +54,7 @@ class SlotsEngineTest : public PlayerTest {
   }
   void Start(MachineType type) {
     Restart();
+    SlotsEngine::PayWhatWasOwed();
     engine = SlotsEngine::Instance();
     view = Object::Make("View")->Add<QuickView>();
     engine->SetMachine(type);
@@ -393,6 +396,29 @@ TEST_F(SlotsEngineTest, AGivenSpinThatWasCutOffLeavesItsLuckToNoPaidOne) {
   EXPECT_NE(engine->machine()->stops, stops);
 }
 
+// No spin comes back for it.
+TEST_F(SlotsEngineTest, AGivenSpinThatIsLeftPaysItsJackpot) {
+  FreeTimeBonusSlots::IsReadyToSpin.Replace([] { return true; });
+  FreeTimeBonusSlots::PreSpinStart.Replace(
+      [] { PlayedMachine().InsertToken(SpinType::NORMAL, 1, 1); });
+  ProgressiveJackpotSlots::IsInitialized.Replace([] { return true; });
+  ProgressiveJackpotSlots::IsAvailableForTotalBet.Replace([](const Decimal&) { return true; });
+  ProgressiveJackpotSlots::Claim.Replace([](JackpotTier) { return 7'000'000_d; });
+  for (const bool crashes : {true, false}) {
+    const Decimal before = player.credits();
+    view->answers = false;
+    engine->debug.debugForceJackpot = true;
+    engine->PlayerPressSpinButton();
+    engine->debug.debugForceJackpot = false;
+    if (!crashes) engine->LeaveMachine();
+    for (int visit = 0; visit < 2; ++visit) {
+      Crash(MachineType::RerudUve);
+      EXPECT_GE(player.credits(), before + 7'000'000);
+      EXPECT_LT(player.credits(), before + 14'000'000);
+    }
+  }
+}
+
 // He has left a dear spin unseen, and plays for less since.
 TEST_F(SlotsEngineTest, TheBetOfAnUnseenSpinEndsWithAllThatItHasWon) {
   player.SetCredits(1'000'000'000);
@@ -486,6 +512,74 @@ TEST_F(SlotsEngineTest, AJackpotThatWasCutOffComesBackWithItsSpinAndIsPaidOnce) 
       Crash(MachineType::RerudUve);
       EXPECT_EQ(engine->machine()->NextToken(), SpinType::NONE);
     }
+  }
+}
+
+// It is paid with its spin, not at the end of the respins that this has won.
+TEST_F(SlotsEngineTest, AJackpotIsPaidOnceWhenTheGameIsCutOffInTheRespinsBehindIt) {
+  ProgressiveJackpotSlots::IsInitialized.Replace([] { return true; });
+  ProgressiveJackpotSlots::IsAvailableForTotalBet.Replace([](const Decimal&) { return true; });
+  ProgressiveJackpotSlots::Claim.Replace([](JackpotTier) { return 7'000'000_d; });
+  Crash(MachineType::ZirozezIrozi);
+  engine->debug.debugForceJackpot = true;
+  do engine->PlayerPressSpinButton();
+  while (engine->machine()->NextToken() != SpinType::RESPIN);
+  ASSERT_GE(engine->machine()->finalCreditPayout, 7'000'000);
+  const Decimal paid = player.credits();
+  Crash(MachineType::ZirozezIrozi);
+  EXPECT_LT(player.credits(), paid + 7'000'000);  // the respins alone
+}
+
+// Brass Star Railway pays it at the end of its respins.
+TEST_F(SlotsEngineTest, APoolThatARespinHasEmptiedIsPaidOnceWhenTheGameIsCutOff) {
+  static int claims;
+  claims = 0;
+  static constexpr Decimal kPool = 7'000'000'000;
+  ProgressiveJackpotSlots::PoolValue.Replace([](JackpotPool) { return std::optional(kPool); });
+  ProgressiveJackpotSlots::ClaimPool.Replace([](JackpotPool) {
+    ++claims;
+    return std::optional(kPool);
+  });
+  while (claims == 0 || engine->machine()->NextToken() != SpinType::RESPIN) {
+    Crash(MachineType::Brassfell);
+    claims = 0;
+    player.SetCredits(100 * Game::base199CreditPackSize());
+    engine->debug.debugForceMinigame = engine->debug.debugForceJackpot = true;
+    engine->PlayerPressSpinButton();
+    while (claims == 0 && engine->machine()->NextToken() == SpinType::RESPIN) Frame::Step();
+  }
+  const Decimal before = player.credits();
+  engine->debug = {};
+  Crash(MachineType::Brassfell);
+  const Decimal paid = player.credits() - before;
+  EXPECT_GE(paid, kPool);
+  EXPECT_LT(paid, 2 * kPool);
+  Crash(MachineType::Brassfell);
+  EXPECT_EQ(player.credits() - before, paid);
+}
+
+// Whoever has just lost his last coins sees free spins missed by one symbol, once a day.
+TEST_F(SlotsEngineTest, ANearMissComesBackHoweverOftenItIsCutOff) {
+  SlotsRNGGod::maxFTUXLevel = SlotsRNGGod::maxFTUXDropoffLevel = 0;
+  SetLastPurchaseDate(GameClock::UtcNow() - TimeSpan::Days(100.0));
+  for (int spin = 0; spin < 50; ++spin) {
+    Crash(MachineType::WaysOne);
+    engine->SetBetLevel(Economy::getBet(0), true);
+    player.SetCredits(engine->machine()->currentPlayPrice());
+    view->answers = false;
+    engine->PlayerPressSpinButton();
+    if (engine->rules()->steering.isNearMiss) break;
+    engine->ReelsStopped();
+    engine->PostspinFinished();
+    while (!engine->IsIdle()) Frame::Step();
+  }
+  ASSERT_TRUE(engine->rules()->steering.isNearMiss);
+  const SymbolGrid shown = engine->machine()->slotResults;
+  for (int visit = 0; visit < 3; ++visit) {
+    Crash(MachineType::WaysOne);
+    view->answers = false;
+    engine->PlayerPressSpinButton();
+    EXPECT_EQ(engine->machine()->slotResults, shown) << visit;
   }
 }
 
