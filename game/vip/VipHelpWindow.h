@@ -12,9 +12,10 @@ class VipHelpWindow : public Component {
 
   Ref<DynamicGrid> DGrid;
 
-  void OnEnabled() override { Init(); }
+  void OnEnabled() override;
 
  private:
+  void ShowOwnLevel();
   void SetupPlates();
   bool hasInitialized = false;
 };

@@ -5,6 +5,7 @@
 #include "core/EnumTable.h"
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/app/data/Localization.h"
 #include "game/goals/achievements/AchievementLevelDisplay.h"
 #include "game/goals/achievements/AchievementLevelingManager.h"
 #include "game/ui/windows/ConnectionlessPopupManager.h"
@@ -42,6 +43,7 @@ REGISTER_COMPONENT(AchievementTaskPlate, Component)
 REGISTER_COMPONENT(AchievementFlyout, Component)
 void AchievementFlyout::Describe(ClassTable<AchievementFlyout>& t) {
   using F = AchievementFlyout;
+  t.Field("captionLabel", &F::captionLabel);
   t.Field("progressLabel", &F::progressLabel).Field("levelNumberLabel", &F::levelNumberLabel);
   t.Field("levelNameLabel", &F::levelNameLabel).Field("icon", &F::icon);
   t.Field("background", &F::background).Field("content", &F::content).Field("plates", &F::plates);
@@ -72,9 +74,12 @@ void AchievementFlyout::OnEnabled() {
   const auto* ladder = AchievementLevelingManager::Instance();
   if (!ladder) return;
   const AchievementLevel& level = ladder->LevelInProgress();
+  const bool isAtTheTop = level.tasks.empty();
+  captionLabel->SetText(
+      Localization::Localize(isAtTheTop ? "abl_top_rank_upper" : "abl_next_rank_upper"));
   levelNumberLabel->SetText(Str(ladder->LevelInProgressIndex()));
   levelNameLabel->SetText(level.Name());
-  progressLabel->SetActive(!level.tasks.empty());
+  progressLabel->SetActive(!isAtTheTop);
   progressLabel->SetText(ladder->GetProgress());
   icon->SetLevel(ladder->LevelInProgressIndex());
 

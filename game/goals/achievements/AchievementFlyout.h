@@ -21,7 +21,7 @@ class AchievementFlyout : public Component {
  private:
   void Close() { SetActive(false); }
 
-  Ref<Label> progressLabel, levelNumberLabel, levelNameLabel;
+  Ref<Label> captionLabel, progressLabel, levelNumberLabel, levelNameLabel;
   Ref<AchievementLevelIcon> icon;
   Ref<Sprite> background;
   Ref<Object> content, plates, pointer, closeButton;

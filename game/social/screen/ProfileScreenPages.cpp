@@ -209,6 +209,7 @@ void ProfileScreenRow::Show(const std::shared_ptr<PlayerMember>& member,
                                          {FormatNumber(donor->donation, "#,##0")})
                                 : "");
   collectVipGift->SetPlayer(shownBy.me && !donor ? member : nullptr);
+  standing->vipTier->SetActive(!collectVipGift->Owner()->IsOn());  // the gift takes its place
   collectVipGift->VipPointsClaimedCallback = [] { UIPlayerProfileHandler::Instance()->Reload(); };
 }
 
