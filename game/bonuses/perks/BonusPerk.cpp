@@ -4,6 +4,7 @@
 
 #include "core/Text.h"
 #include "game/app/data/Localization.h"
+#include "game/bonuses/levels/PlayerLevelUpController.h"
 #include "game/bonuses/levels/PlayerLevelUpEconomy.h"
 #include "game/player/Player.h"
 #include "game/player/PlayerSlots.h"
@@ -60,7 +61,10 @@ class BonusPerkNextLevel : public Component {
   }
   void OnDisabled() override { BonusPerk::OnNextBonusPerkLevelChanged().Remove(this); }
   void RefreshLabel(int level) {
-    label->SetText(textKey.empty() ? Str(level) : Format(Localization::Get(textKey), {level}));
+    if (textKey.empty()) return label->SetText(Str(level));
+    const bool waits = !PlayerLevelUpController::putOff.empty();
+    label->SetText(waits ? Localization::Get("perks_lead_put_off")
+                         : Format(Localization::Get(textKey), {level}));
   }
 };
 REGISTER_COMPONENT(BonusPerkNextLevel, Component)
