@@ -63,7 +63,10 @@ int PlayerLevelUpController::SpinWheel() {
 
 void PlayerLevelUpController::SetRewardReady() {
   PlayerLevelStarData& stars = Stars();
-  if (!stars.wheelRewardToCollect) return;
+  if (!stars.wheelRewardToCollect || stars.rewardReady) return;
+  // As the wheel has just shown it: a boost may end before it is collected.
+  Decimal& amount = stars.wheelRewardToCollect->amount;
+  amount = PlayerLevelUpEconomy::WithLevelBoost(amount);
   stars.spinAvailable = false;
   stars.rewardReady = true;
   SaveStars();
@@ -75,8 +78,7 @@ void PlayerLevelUpController::CollectStarJackpotReward() {
   ResetWheel();
   if (spun.spinAvailable) SetSpinAvailable();  // one that was earned while this prize waited
   Player::Instance().AddCredits(
-      PlayerLevelUpEconomy::WithLevelBoost(spun.wheelRewardToCollect->amount),
-      Events::STARJACKPOT_COLLECT,
+      spun.wheelRewardToCollect->amount, Events::STARJACKPOT_COLLECT,
       Json::MakeMap({{"StarJackpot Slices", spun.collectedStars.size()}}));
   Player::Instance().SoftSave();
   NotificationCenter::PostNotification(this, kUpdatePlayerStats);

@@ -128,7 +128,7 @@ class StarJackpotRewardBanner : public Component {
   Ref<Sprite> picture;
 
   void SetupReward(const PlayerLevelStarData::Wedge& won) {
-    amountLabel->SetText(WedgePrizeText(won.amount));
+    amountLabel->SetText(LevelRewardLooks::Amount(won.amount));
     titleLabel->SetText(won.isStarReward ? LevelRewardLooks::JackpotName(won.starType)
                                          : Localization::Localize("reward_upper"));
     picture->SetPicture(won.isStarReward ? LevelRewardLooks::Star(won.starType) : "frames/coins");

@@ -26,6 +26,7 @@
 #include "game/tracking/TrackerManager.h"
 #include "game/ui/features/FeatureLocker.h"
 #include "runtime/scene/Describe.h"
+#include "runtime/scene/Frame.h"
 #include "runtime/scene/Time.h"
 
 namespace {
@@ -227,6 +228,7 @@ void LarkholmChallengeController::EndSpin(const Decimal& payout) {
   TraceLKC(payout, ContributionType::LarkholmWinnings);
   if (IsFeatureNext()) return;
   UpdateCurrentTier();
+  kChests.Note(GetTotalRewards());  // they are his, also if he doesn't see the end
   if (IsComplete() || timeLeft < TimeSpan::Seconds(0.01)) OnTimerEnded();
 }
 
@@ -252,6 +254,11 @@ void LarkholmChallengeController::Collect() {
   triggerAmount = CalculateTriggerAmount();
   TrackEnd();
   SetBetLocked(false);
+}
+
+// Who leaves the machine takes what he has opened.
+void LarkholmChallengeController::OnDestroyed() {
+  if (!Frame::IsQuitting()) kChests.Pay();
 }
 
 // --- the tiers

@@ -198,6 +198,15 @@ TEST_F(LarkholmTest, TheLastTierEndsItAndItsChestsAreKeptAgainstAKill) {
   EXPECT_EQ(unpaid["Larkholm"].AsText(), Run().GetTotalRewards().ToText());
 }
 
+TEST_F(LarkholmTest, WhoLeavesTakesWhatHeHasOpened) {
+  ASSERT_TRUE(Begin());
+  Run().DebugCompleteCurrentTier();
+  ASSERT_TRUE(SpinAndLose());
+  const Decimal withTheChest = player.credits() + Reward(0);
+  ASSERT_TRUE(game.EnterLobby());
+  EXPECT_EQ(player.credits(), withTheChest);
+}
+
 TEST_F(LarkholmTest, APaymentThatClearsLateStillBuysTime) {
   ASSERT_TRUE(Begin());
   game.Wait(60);
