@@ -136,6 +136,7 @@ class LeaguesDataController : public Component {
   void AskAfter(const std::string& payment, const LeagueReply& reply);
   void SettlePayments();
 
+  void TakeUpUnpaidSeason();
   void ReadSeason(const Json& answer);
   void ReadMyself(const Json& answer);
   void Appoint(GuildMemberRef member, bool officer, Done done);
@@ -149,5 +150,6 @@ class LeaguesDataController : public Component {
   Guilds knownGuilds, rankedGuilds, rankedGuildsInTier, eligibleGuilds, myGuildInvites;
   GuildMembers knownMembers;
   LeaguesPayments payments_;
+  std::string seasonOf_;  // the player's id
   bool isSpending_ = false, isConfirming_ = false;
 };

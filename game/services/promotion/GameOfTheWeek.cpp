@@ -178,15 +178,18 @@ void GameOfTheWeek::Settle() {
   std::string& state = player.network_promo[promoPackageName];
   const bool isInstalled = InstalledAppsPlugin::IsInstalled(promoPackageName);
   _isAvailable = state != INSTALLED && !isInstalled;
-  if (state.empty()) {
-    state = isInstalled ? INSTALLED : NON_INSTALLED;
+  if (state.empty() || (state == NON_INSTALLED && isInstalled)) {
+    state = !isInstalled ? NON_INSTALLED : state.empty() ? INSTALLED : DUE;
     player.SaveState(true);
-  } else if (state == NON_INSTALLED && isInstalled && !reward_.IsRunning()) {
-    reward_ = Start(Reward(promoPackageName, installedReward));
+  }
+  for (const auto& [package, promoState] : player.network_promo) {
+    if (promoState != DUE || reward_.IsRunning()) continue;
+    reward_ = Start(Reward(package, installedReward));
   }
 }
 
-// The window pays. One that a change of scene closes before, or a kill, comes again.
+// The window pays. One that a change of scene closes before, or a kill, comes again, also when
+// another game is promoted by then.
 Routine GameOfTheWeek::Reward(std::string package, Decimal reward) {
   if (auto* sales = SaleWindowManager::Instance()) sales->CloseCurrentWindow();
   CurrentSaleSlots::Reset();

@@ -14,6 +14,7 @@ class GameOfTheWeek : public SelfGeneratingSingleton<GameOfTheWeek> {
   static constexpr const char* current_promo_key = "current_game_of_the_week";
   static constexpr const char* INSTALLED = "INSTALLED";          // settled for good
   static constexpr const char* NON_INSTALLED = "NON_INSTALLED";  // offered
+  static constexpr const char* DUE = "DUE";                      // installed, and not yet paid
 
   bool isAvailable();
   bool isAvailableAndMustShow() { return isAvailable() && !shown; }

@@ -231,6 +231,20 @@ TEST_F(EventsAndSeasons, ASeasonPaysOnceAndItsBestGetTheirPerk) {
   EXPECT_TRUE(game->Find("StandingsPart"));
 }
 
+TEST_F(EventsAndSeasons, APayThatWaitsOutlivesAMoveOfTheFolder) {
+  ASSERT_TRUE(CloseAll());
+  SpinSlots::ContributeLeaguePoints(Pack() * 5000, "Age1");
+  ASSERT_TRUE(PlayUntil([] { return Data().MyProfile()->leaguePoints > 0; }));
+  Pass(kWeek);
+  Data().GetEvents();
+  ASSERT_TRUE(PlayUntil([] { return Data().SeasonRewardAmount > 0; }));
+  const Decimal first = Data().SeasonRewardAmount;
+  Preferences::Set("player_server", "http://unix:/where/it/was:");
+  Pass(kWeek);
+  KillAndComeBack();
+  EXPECT_GT(Data().SeasonRewardAmount, first);
+}
+
 TEST_F(EventsAndSeasons, ASeasonIsCountedBeforeItPays) {
   ASSERT_TRUE(CloseAll());
   SpinSlots::ContributeLeaguePoints(Pack() * 5000, "Age1");

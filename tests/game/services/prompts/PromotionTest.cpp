@@ -107,6 +107,35 @@ TEST(Promotion, TheGameOfTheWeekIsOfferedOnceARunAndPaysOnce) {
   EXPECT_EQ(game.Complaints(), "");
 }
 
+TEST(Promotion, AnInstalledGameIsPaidAlsoOnceAnotherIsPromoted) {
+  LocalServer server;
+  const WholeGame::Options options{.server = server.url, .save = server.DataFile() + "-save"};
+  auto promote = [&](const char* package) {
+    const Json promos = Json::MakeList({Json::MakeMap({{"package_name", package}})});
+    server.Set(Json::MakeMap({{"network_promos", promos}}));
+    InstalledAppsPlugin::NetworkPromos = promos;
+  };
+  promote("first.app");
+  {
+    WholeGame game(options);
+    game.SetLevel(12);
+    ASSERT_TRUE(game.EnterLobby());
+    ASSERT_TRUE(game.WaitUntil([&] { return game.Find("game_of_the_week"); }));
+    game.Wait(1);
+    ASSERT_TRUE(game.Tap("game_of_the_week/Buttons/First"));
+    ASSERT_TRUE(game.WaitUntil([&] { return game.Find("GameOfTheWeekReceipt"); }));
+  }
+  promote("second.app");
+  WholeGame game(options);
+  game.SetLevel(12);
+  const Decimal before = Player::Instance().credits();
+  ASSERT_TRUE(game.EnterLobby());
+  ASSERT_TRUE(game.WaitUntil([&] { return game.Find("GameOfTheWeekReceipt"); }));
+  game.Wait(1);
+  ASSERT_TRUE(game.Tap("GameOfTheWeekReceipt/Buttons/First"));
+  EXPECT_EQ(Player::Instance().credits(), before + 4'000'000);
+}
+
 TEST(Promotion, ABeginnerWhoLeavesIsCalledBackOnceARun) {
   LocalServer server(Json::Parse(R"({"knobs": {"installrecapture": {"notification":
       {"enable": true, "level": 5, "message": "Come back", "url": "https://example.org"}}}})"));
