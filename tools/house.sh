@@ -77,13 +77,14 @@ show_last() {
 # Whether these programs were built after the last change to the project and to this system's
 # packages. To ask the tools that build them takes longer than the game takes to start.
 is_built() {  # FOLDER PROGRAM...
-  local folder=$1 program changed=()
+  local folder=$1 program changed=() system=/var/lib/dpkg/status
   shift
+  [ -w "$folder" ] || system=  # whoever can't build plays what another account has built
   for program; do
     [ -x "$folder/$program" ] && [ -e "$folder/$program.built" ] || return 1
     changed+=(-o -cnewer "$folder/$program.built")
   done
-  [ $# -gt 0 ] && [ -z "$(find "$house" /var/lib/dpkg/status \
+  [ $# -gt 0 ] && [ -z "$(find "$house" $system \
     \( -path "$house/build" -o -path "$house/assets" -o -path "$house/.git" \) -prune -o \
     \( "${changed[@]:1}" \) -print -quit 2>/dev/null)" ]
 }

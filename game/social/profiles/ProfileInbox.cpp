@@ -124,6 +124,10 @@ bool ProfileServerController::ProcessHeadlines(const Json& answer) {
     myConversationPreviews.clear();
     if (!headlines->IsList()) return false;
     for (const Json& headline : headlines->Items()) TakeHeadline(headline);
+    // A gift's button is in its letter. Once that has made room for newer ones, the gift comes so.
+    for (const Message& award : Messages(_awardsList)) {
+      if (!myConversationPreviews.contains(award.SenderId)) CollectAward(award);
+    }
   }
   if (answer["limit"].AsInt() > 0) InboxSizeLimit = answer["limit"].AsInt();
   return true;

@@ -421,6 +421,15 @@ TEST_F(SocialInbox, WhatNeedsNoButtonComesWithoutOpeningTheInbox) {
   EXPECT_TRUE(PlayUntil([&] { return !ServerHasUnclaimed(); }, 50));
 }
 
+TEST_F(SocialInbox, AGiftWhoseLetterIsNoLongerListedNeedsNoButton) {
+  const Decimal before = Player::Instance().credits();
+  Service().AddUncollectedAwards({*Message::Decode(Json::MakeMap(
+      {{"sndr", 7}, {"gift", "credits"}, {"value", "5000"}, {"time", "2026-10-24T20:00:01Z"}}))});
+  Poll();
+  EXPECT_TRUE(Service().AwardList().empty());
+  EXPECT_EQ(Player::Instance().credits(), before + 5000);
+}
+
 TEST_F(SocialInbox, WithoutTheWindowAGiftIsGrantedOnceAndReported) {
   InboxSlots::CanShowProfileWindow.Replace([] { return false; });
   server.Set(Gifts(R"([{"gift": "credits", "value": 5000}])"));
