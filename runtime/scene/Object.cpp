@@ -310,7 +310,6 @@ const Affine& Object::World() const {
     Affine local = Affine::Make(position_, turn_, scale_);
     world_ = parent_ ? parent_->World() * local : local;
     poseValid_ = true;
-    ++poseChanges_;
   }
   return world_;
 }

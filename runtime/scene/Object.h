@@ -111,11 +111,6 @@ class Object final : public Living {
   void SetWorldPose(const Affine& pose);
   Vec3 ToWorld(Vec3 local) const { return World().Point(local); }
   Vec3 ToLocal(Vec3 world) const { return World().Inverse().Point(world); }
-  // Rises with every change of the world pose; compare to notice one.
-  unsigned PoseChanges() const {
-    World();
-    return poseChanges_;
-  }
 
  private:
   friend class Scenes;
@@ -138,7 +133,6 @@ class Object final : public Living {
   ::Layer layer_;
   bool on_ = true, active_ = false, destroyed_ = false;
   mutable bool poseValid_ = false;
-  mutable unsigned poseChanges_ = 0;
   unsigned activations_ = 0;  // tells an activation that the object was switched meanwhile
   Object* parent_ = nullptr;
   Scene* scene_ = nullptr;  // of a root

@@ -1,21 +1,22 @@
 #pragma once
-// Draws the two steps of a paid spin, and keeps its luck until it is settled. When the game ends in
-// the midst of it, the next visit draws it again as it was, so that nobody loses what reels and
-// wheels have shown, though the odds may have changed.
+// The dice of a paid spin. They are stored until it is settled: if the game is killed before that,
+// the next visit draws the same spin once more, even if the odds have changed meanwhile. So nobody
+// loses what reels and wheels have shown.
 #include <string>
 
 class SlotMachine;
 
+// `spin` begins the names of what is stored: "Knight_spin".
 namespace SpinLuck {
 
-// `spin` names it.
 void DrawReels(const std::string& spin, SlotMachine& machine);
-void DrawResults(const std::string& spin, SlotMachine& machine);  // as the reels have stopped
+void DrawResults(const std::string& spin, SlotMachine& machine);  // when the reels have stopped
 void Forget(const std::string& spin);
-// As the player leaves by himself. A spin that ends the game must not do so for ever: it is drawn
-// anew after a few times in which nobody came to say this.
+// The player leaves the machine by himself, so this spin isn't what ends the game. One that has
+// ended it four times in a row gets new dice, or its machine could never be played again.
 void Outlive(const std::string& spin);
-// As a machine is entered where it waits: what the spins before had left to it.
+// When a machine opens with a spin that was cut off: gives it what earlier spins had left to that
+// one (CarriesOver.h).
 void BringBackItsPast(const std::string& spin, SlotMachine& machine);
 
 }  // namespace SpinLuck

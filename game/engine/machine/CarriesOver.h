@@ -1,9 +1,11 @@
 #pragma once
-// A machine whose paid spins leave something to the next, such as cells that stay, derives from
-// this, too, and names it. It is kept with each paid spin: one that was cut off comes back as it
-// was, though else nothing of it outlasts a visit.
+// For a machine whose paid spins leave something to the next, such as cells that stay. It derives
+// from this, too, and lists the fields that hold it:
 //
 //   void CarryOver(Luggage& each) override { each(spinsTilUnlock).LockedCells(*this); }
+//
+// They are stored with each paid spin. If the game is killed in the midst of one, the next visit
+// begins with them; any other begins anew.
 #include <algorithm>
 #include <array>
 #include <string>
@@ -15,7 +17,8 @@
 
 class Luggage {
  public:
-  Luggage() = default;  // packs
+  Luggage() = default;  // takes the values of the fields
+  // Gives them back.
   explicit Luggage(std::string_view packed) : isPacked_(true) {
     for (std::string_view part : Split(packed, ' ')) values_.push_back(Decimal::ParseOr(part, 0));
   }
@@ -76,5 +79,5 @@ class Luggage {
 class CarriesOver {
  public:
   virtual ~CarriesOver() = default;
-  virtual void CarryOver(Luggage& each) = 0;  // both ways
+  virtual void CarryOver(Luggage& each) = 0;  // to store them, and to bring them back
 };
