@@ -153,9 +153,9 @@ Decimal LeaguesDataController::DailyProReward() {
   return reward + VipHandler::GetAdditionalAmountByAmount(reward, false);
 }
 
-void LeaguesDataController::CollectProMembership(Done done) {
+void LeaguesDataController::CollectProMembership(Done done, const Decimal& shown) {
   LeaguesManager::API()->CollectProMembershipBonus(
-      *MyProfile(), PaidReply(DailyProReward(), Events::LEAGUES_PRO_BONUS, done));
+      *MyProfile(), PaidReply(shown, Events::LEAGUES_PRO_BONUS, done));
 }
 
 TimeSpan LeaguesDataController::GetProTimeUntilCollect() const {

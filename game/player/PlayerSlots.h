@@ -35,6 +35,7 @@ struct OutcomeSlots {
 struct MachineSlots {
   static inline constinit Slot<std::vector<std::string>()> levelNames;
   static inline constinit Slot<std::string()> currentLevelName;
+  static inline constinit Slot<bool()> isBorrowed;  // it closes when the VIP's boost ends
   static inline constinit Slot<std::string(int level)> unlockedAt;
   // Tells the player of the machine that the new level unlocked, if there is one.
   static inline constinit Slot<void(int level)> ShowNewlyUnlocked;

@@ -258,7 +258,10 @@ void InsurancePolicyManager::OnPurchaseResponse(const PurchaseModel& model) {
 void InsurancePolicyManager::OnSpinEnded() {
   if (!Preferences::Has(kThreshold)) return;
   if (TimeSince(kPurchasedAt) > kCoverage) return ResetFeature();
-  if (Player::Instance().credits() > StoredAmount(kThreshold)) return;
+  // What is too little for another spin can't be lost, and is as good as lost.
+  const Player& player = Player::Instance();
+  const bool canGoOn = IsFeatureNext() || player.credits() >= player.GetMinimumBet();
+  if (canGoOn && player.credits() > StoredAmount(kThreshold)) return;
   Preferences::Remove(kThreshold);
   Preferences::Remove(kPurchasedAt);
   StoreNow(kRedeemFrom);

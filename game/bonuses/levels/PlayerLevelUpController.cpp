@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "core/Text.h"
 #include "game/ads/BonusVideoController.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/bus/SceneNotices.h"
@@ -122,9 +123,13 @@ std::vector<int> PlayerLevelUpController::PendingRewards() {
   return levels;
 }
 
+// As it was promised when the level was reached: a boost may have ended since.
+static std::string PromisedKey(int level) { return Str("lup_reward_of_", level); }
+
 bool PlayerLevelUpController::HandleCollectedReward(int level) {
   std::vector<int> pending = PendingRewards();
   if (std::erase(pending, level) == 0) return false;
+  Preferences::Remove(PromisedKey(level));
   StorePendingLevels(pending);
   return true;
 }
@@ -135,7 +140,10 @@ PlayerLevelUpController::Reward PlayerLevelUpController::HandleLevelUpRewards(in
   Reward reward = PlayerLevelUpEconomy::GetRewardForLevel(playerLevel);
   if (auto pending = PendingRewards(); std::ranges::count(pending, playerLevel) == 0) {
     pending.push_back(playerLevel);
+    Preferences::Set(PromisedKey(playerLevel), reward.amount.ToText());
     StorePendingLevels(pending);
+  } else {
+    reward.amount = Decimal::ParseOr(Preferences::GetText(PromisedKey(playerLevel)), reward.amount);
   }
 
   // Where the scene has neither a slide-in nor windows, the reward waits for one that has.

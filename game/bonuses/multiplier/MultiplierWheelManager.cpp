@@ -101,6 +101,8 @@ void MultiplierWheelManager::ShowPopup(const Decimal& initialPrize, Closed onClo
   totalSpins = spinsLeft = 0;
   currWheelMultiplierHit = {};
   goldenSpinDone = false;
+  comingWedges_.clear();
+  goldenWedge_ = Random::Rules().Next(WHEEL_WEDGE_NUM);
   if (auto* windows = CanvasWindowManager::Instance())
     windows->ShowCanvasMonolith<MultiplierWheelPopup>(QConsts::MultiplierWheel);
 }
@@ -114,7 +116,7 @@ void MultiplierWheelManager::TrackShown(bool shown) {
 }
 
 void MultiplierWheelManager::BoundFeatureHandlePopupClose() {
-  const Decimal finalAmount = initialPrizeAmount * totalMultiplier;
+  const Decimal finalAmount = initialPrizeAmount + Added();
   TrackerManager::track(Events::MULTIPLIER_WHEEL_COMPLETE,
                         Json::MakeMap({{"Initial Credits", initialPrizeAmount},
                                        {"Final Credits", finalAmount},
@@ -169,6 +171,9 @@ void MultiplierWheelManager::PurchaseComplete() {
   if (CanBuySpins()) {
     totalSpins += PURCHASED_SPINS;
     spinsLeft += PURCHASED_SPINS;
+    for (int spin = 0; spin < PURCHASED_SPINS; ++spin)
+      comingWedges_.push_back(Random::Rules().Next(WHEEL_WEDGE_NUM));
+    kMultipliedShare.Note(Added());
   }
   Start(MultiplierWheelUpdateUI(1));
 }
@@ -185,8 +190,9 @@ Routine MultiplierWheelManager::MultiplierWheelUpdateUI(float delay) {
 
 int MultiplierWheelManager::SpinWheel(bool golden) {
   if (!golden && spinsLeft < 1) return -1;
-  const int wedge = guaranteeMultiplierHitHack ? GetGuaranteeRandomMultiplier()
-                                               : Random::Rules().Next(WHEEL_WEDGE_NUM);
+  int wedge = golden ? goldenWedge_ : comingWedges_.front();
+  if (!golden) comingWedges_.erase(comingWedges_.begin());
+  if (guaranteeMultiplierHitHack) wedge = GetGuaranteeRandomMultiplier();
   if (golden) {
     goldenSpinDone = true;
     totalMultiplier *= GetGoldenWheelMultiplier(wedge);
@@ -195,8 +201,16 @@ int MultiplierWheelManager::SpinWheel(bool golden) {
     ++currWheelMultiplierHit[wedge];
     totalMultiplier *= GetWheelMultiplier(wedge);
   }
-  kMultipliedShare.Note(initialPrizeAmount * (totalMultiplier - 1));
+  kMultipliedShare.Note(Added());
   return wedge;
+}
+
+Decimal MultiplierWheelManager::Added() const {
+  Decimal total = totalMultiplier;
+  auto hits = currWheelMultiplierHit;
+  for (int wedge : comingWedges_) total *= ++hits[wedge] == 1 ? wheelMultiplier[wedge] : 1;
+  const bool isGolden = !goldenSpinDone && std::ranges::count(hits, 0) == 0;
+  return initialPrizeAmount * (total * (isGolden ? goldenWheelMultiplier[goldenWedge_] : 1) - 1);
 }
 
 int MultiplierWheelManager::GetGuaranteeRandomMultiplier() const {

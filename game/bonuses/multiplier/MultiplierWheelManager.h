@@ -64,6 +64,7 @@ class MultiplierWheelManager : public SelfGeneratingSingleton<MultiplierWheelMan
 
  private:
   void ReadPrices(const Json& prices);
+  Decimal Added() const;  // to the win, with the spins that are still to be turned
   int GetGuaranteeRandomMultiplier() const;
   void OnPurchaseCompleted(const Notification& notice);
   Routine MultiplierWheelUpdateUI(float delay);
@@ -74,6 +75,9 @@ class MultiplierWheelManager : public SelfGeneratingSingleton<MultiplierWheelMan
   int totalSpins = 0, spinsLeft = 0;
   std::array<int, WHEEL_WEDGE_NUM> currWheelMultiplierHit{};
   bool goldenSpinDone = false;
+  // Drawn as they are bought: if the game ends before they are turned, they are paid all the same.
+  std::vector<int> comingWedges_;
+  int goldenWedge_ = 0;
   float pricePoint = 0;
   PurchaseRef purchase;
   Closed OnHandlePopupClosed;

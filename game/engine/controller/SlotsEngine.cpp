@@ -398,8 +398,9 @@ void SlotsEngine::PlayOutWonSpins() {
   if (currentSpin_ > 0) SpinLuck::Outlive(StoredKey("spin"));  // else nobody has played yet
   bool isOpen = HasState(State::SPINNING);
   bool isPaid = machine.spinType == SpinType::NORMAL;
-  // A paid spin whose result was not seen yet stays stored, and is the next to be played.
-  if (isOpen && isPaid && !reelsHaveStopped_ && IsTokenStored()) {
+  // A paid spin whose result was not seen yet stays stored, and is the next to be played. Where the
+  // player may not come back, it is settled.
+  if (isOpen && isPaid && !reelsHaveStopped_ && IsTokenStored() && !MachineSlots::isBorrowed()) {
     machine.TakeSpinBack(tokensBeforeSpin_);
     host_->BeginClaims();
     isOpen = false;

@@ -77,6 +77,11 @@ FILL_SLOTS {
     LevelManager* levels = LevelManager::Instance();
     return levels ? levels->DLC_Version : 0;
   };
+  MachineSlots::isBorrowed = [] {
+    const LevelDefinition* level =
+        LevelManager::getLevelDefinition(LevelManager::currentLevelName());
+    return level && LevelManager::IsVipLocked(*level, /*ignoreLTOs=*/true);
+  };
 }
 
 LevelManager* LevelManager::Instance() {
@@ -296,9 +301,9 @@ bool LevelManager::StillHaveLockedMachinesByLevel() {
       [](const LevelDefinition* l) { return l->unlockLevel > Player::Instance().level(); });
 }
 
-bool LevelManager::IsVipLocked(const LevelDefinition& level) {
+bool LevelManager::IsVipLocked(const LevelDefinition& level, bool ignoreLTOs) {
   const auto& unlocked = Player::Instance().properties.vip_unlocked_machines;
-  return level.vipReqLevel > VipSlots::GetVIPLevel(-1, 3, false) &&
+  return level.vipReqLevel > VipSlots::GetVIPLevel(-1, 3, ignoreLTOs) &&
          !std::count(unlocked.begin(), unlocked.end(), level.levelName);
 }
 

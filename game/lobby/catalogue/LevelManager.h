@@ -62,7 +62,7 @@ class LevelManager : public Component {
   static bool StillHaveLockedMachinesByLevel();
   static bool StillHaveVipLockedMachines();
   static std::string GetRandomVipLockedMachineName();
-  static bool IsVipLocked(const LevelDefinition& level);
+  static bool IsVipLocked(const LevelDefinition& level, bool ignoreLTOs = false);
   static bool isMachineComingsoon(const LevelDefinition* level);
   static bool isMachineNew(const LevelDefinition* level);
   static bool isMachineExpired(const LevelDefinition* level);

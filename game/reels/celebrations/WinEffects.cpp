@@ -246,6 +246,7 @@ void WinEffects::HandleMultiplierClosed(const Decimal& totalReward) {
   BigWinSlots::CountExtra(extra);
   const bool bringsBalance = !CoversReels();  // else the coins do, which are still to fall
   PlayerScore::AddCredits(extra, 0.5f, false, bringsBalance, Events::DO_NOT_TRACK);
+  FreeTimeBonusSlots::AddCurrentFreeWin(extra);
   WinValueDisplay::ShowCounted(totalReward);
   SpinSlots::UpdateReleaseEvent(extra, false);
   SpinType type = PlayedMachine().spinType;

@@ -180,6 +180,7 @@ Routine FishingTrip::FinishPickerGame(float delay) {
 
   const Decimal total = machine().CollectPrizes();
   Player::Instance().AddCredits(total, Events::DO_NOT_TRACK);
+  FreeTimeBonusSlots::AddCurrentFreeWin(total);
   Player::Instance().SoftSave();
   CoinsEffectsManager::Instance()->PlayEffect(winStartPos, nullptr, true, 2.5f);
   NotificationCenter::PostNotification(nullptr, kUpdatePlayerStats);

@@ -3,6 +3,7 @@
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/engine/controller/SlotsEngine.h"
+#include "game/engine/controller/SpinSlots.h"
 #include "game/player/UnpaidPrize.h"
 #include "game/purchases/PurchaseProxy.h"
 #include "game/tracking/Events.h"
@@ -53,6 +54,7 @@ void RacetrackPopup::ShowPlayerWinPopup(const Decimal& winAmount) {
 }
 
 void RacetrackPopup::CollectWinnings() {
+  FreeTimeBonusSlots::AddCurrentFreeWin(kRacePrize.Amount());
   kRacePrize.Pay();
   ClosePopup();
 }

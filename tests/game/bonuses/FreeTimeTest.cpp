@@ -16,6 +16,7 @@
 #include "game/ui/windows/ConnectionlessPopupManager.h"
 #include "runtime/Preferences.h"
 #include "tests/game/reels/ForceWin.h"
+#include "tests/game/whole/Features.h"
 #include "tests/game/whole/WholeGame.h"
 
 namespace {
@@ -165,6 +166,37 @@ TEST_F(FreeTimeTest, TheSummaryHoldsTheLastSpinAndTheMachinesOwnFreeSpins) {
   }
   ASSERT_TRUE(game.Find("CollectPage"));
   EXPECT_GT(PlayedMachine().totalFreespinPayout, 0);
+  EXPECT_EQ(Manager().FreeWinnings(), Purse() - before);
+}
+
+TEST_F(FreeTimeTest, TheSummaryHoldsWhatWasFishedOutOfTheTraps) {
+  ASSERT_TRUE(game.EnterLobby() && Enter("VeziRidor"));
+  const Decimal before = Purse();
+  Manager().SetFreeTimeReady(2, 0.001_d);
+  SlotsEngine::Instance()->debug.debugForceFreespin = true;
+  ASSERT_TRUE(game.Tap("Controls/Spin") && Comes("Fishing", 30));
+  SlotsEngine::Instance()->debug.debugForceFreespin = false;
+  CuriousFinger finger;
+  finger.IgnoreWhatIsThere();
+  ASSERT_TRUE(game.Tap("Fishing"));
+  for (int i = 0; i < 100 && !game.Find("CollectPage"); ++i) {
+    finger.PressSomethingNew(game);
+    game.Wait(1);
+  }
+  ASSERT_TRUE(game.Find("CollectPage"));
+  EXPECT_GT(Manager().FreeWinnings(), 0);
+  EXPECT_EQ(Manager().FreeWinnings(), Purse() - before);
+}
+
+TEST_F(FreeTimeTest, ASpinThatWasCutOffComesBackAndCounts) {
+  ASSERT_TRUE(game.EnterLobby() && Enter("Knight"));
+  Manager().SetFreeTimeReady(60, 1);
+  SlotsEngine::Instance()->debug.debugGetBigWins = true;
+  const Decimal before = Purse();
+  ASSERT_TRUE(game.Tap("Controls/Spin"));
+  game.Wait(0.3f);
+  ASSERT_TRUE(Enter("Knight"));
+  EXPECT_TRUE(game.WaitUntil([&] { return Purse() > before; }, 20));
   EXPECT_EQ(Manager().FreeWinnings(), Purse() - before);
 }
 

@@ -77,6 +77,20 @@ TEST_F(InsuranceTest, EachPolicyIsJudgedByItsOwnThresholdAndPaysOnce) {
   EXPECT_EQ(game.Complaints(), "");
 }
 
+// A few coins that no spin costs can't be lost.
+TEST_F(InsuranceTest, WhoeverCantPayForAnotherSpinHasLost) {
+  player.created_at = DaysAgo(12);
+  player.SetCredits(10);
+  ASSERT_TRUE(game.EnterMachine("Knight") && Comes("OfferView") && game.Tap("OfferView/Buy") &&
+              Till::Confirm(game) && game.CloseWindows());
+  for (int coinsLeft : {player.GetMinimumBet().ToInt(), 20}) {
+    player.SetCredits(player.GetMinimumBet() + coinsLeft);
+    ASSERT_TRUE(ForceWin(0, 0.01_d) && game.Spin());
+    EXPECT_EQ(player.credits(), coinsLeft);
+    EXPECT_EQ(Preferences::Has("InsuranceRedeemFrom"), coinsLeft == 20);
+  }
+}
+
 TEST_F(InsuranceTest, TheDealGoesByTheDaysWithoutAPurchase) {
   const struct {
     int purchases;

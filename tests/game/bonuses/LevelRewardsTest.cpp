@@ -16,6 +16,7 @@
 #include "game/player/PlayerSlots.h"
 #include "game/sales/current/SalesHandler.h"
 #include "game/sales/weekend/WeekendBenefitController.h"
+#include "game/ui/scenes/TMRWrapper.h"
 #include "game/ui/windows/AbstractWindowsManager.h"
 #include "game/ui/windows/ConnectionlessPopupManager.h"
 #include "runtime/Preferences.h"
@@ -288,6 +289,21 @@ TEST_F(LevelRewards, TheWeekendAndTheBoostPayTwiceTheCoins) {
   TimedSalesHandler::RemoveSale(SaleType::TimedSale18_2xLevelBoost);  // the wheel has shown it
   ASSERT_TRUE(BackOut());
   EXPECT_EQ(Coins() - before, Pack() * 0.1_d * 2);
+}
+
+TEST_F(LevelRewards, WhatWasLeftUncollectedStaysAsItWasShown) {
+  ASSERT_TRUE(game.EnterMachine("Knight") && game.CloseWindows());
+  const Decimal before = Coins(), plain = Levels::GetFreeCoinAmountForLevel(3);
+  TimedSalesHandler::GrantSale(SaleType::TimedSale18_2xLevelBoost);
+  Reach(3);
+  ASSERT_TRUE(game.Find("PlayerLevelUpPopup"));
+  TMRWrapper::LoadLevel("Generic_MainMenu");
+  TimedSalesHandler::RemoveSale(SaleType::TimedSale18_2xLevelBoost);
+  ASSERT_TRUE(game.WaitUntil(
+      [&] { return WholeGame::InLobby() && game.Find("PlayerLevelUpPopup") != nullptr; }, 30));
+  game.Wait(2);
+  ASSERT_TRUE(Collect() && game.CloseWindows());
+  EXPECT_EQ(Coins(), before + plain * 2);
 }
 
 TEST_F(LevelRewards, TheBackKeyAloneCollectsEachKind) {

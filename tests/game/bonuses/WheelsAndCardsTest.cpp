@@ -107,21 +107,20 @@ TEST(WheelsAndCards, AKillAtTheTableLeavesTheDoubledStake) {
   EXPECT_EQ(Player::Instance().credits(), 2005);
 }
 
-TEST(WheelsAndCards, AKillOnTheMultiplierWheelLeavesWhatItAdded) {
+TEST(WheelsAndCards, AKillLeavesWhatTheBoughtSpinsOfTheMultiplierWheelAdd) {
   const WholeGame::Options options{.save = Str(std::getenv("HOME"), "/multiplier-save")};
   PlayUntilKilled(
-      options, [] { return MultiplierWheelManager::Instance()->TotalMultiplier() > 1; },
+      options, [] { return MultiplierWheelManager::Instance()->SpinsLeft() > 0; },
       [](WholeGame& game) {
         game.SetLevel(5);
         Player::Instance().SetCredits(1000);
         MultiplierWheelManager& wheel = *MultiplierWheelManager::Instance();
         wheel.ShowPopup(1000, {});
         wheel.PurchaseComplete();
-        wheel.SpinWheel(false);
       });
   WholeGame game(options);
   ASSERT_TRUE(game.EnterLobby());
-  EXPECT_TRUE(Player::Instance().credits() == 1250 || Player::Instance().credits() == 1600);
+  EXPECT_GE(Player::Instance().credits(), 1250) << "the first spin always hits a new wedge";
 }
 
 class WheelsAndCardsTest : public testing::Test {

@@ -9,6 +9,7 @@
 #include "game/app/time/DateTimeCheat.h"
 #include "game/leagues/LeaguesManager.h"
 #include "game/leagues/LeaguesSlots.h"
+#include "game/perks/TimedSalesHandler.h"
 #include "game/player/Player.h"
 #include "runtime/widgets/Button.h"
 #include "tests/game/net/LocalServer.h"
@@ -100,6 +101,28 @@ TEST_F(ProAndPowerPlay, APassPaysItsDailyCoinsOnce) {
   Look("collected");
   EXPECT_FALSE(Usable("LeaguesUIProBonusPopup/Buttons/First"));
   EXPECT_TRUE(Usable("LeaguesUIProBonusPopup/Close"));
+}
+
+TEST_F(ProAndPowerPlay, TheDailyCoinsAreThoseThatTheWindowShows) {
+  constexpr SaleType kBoost = SaleType::TimedSale13_VipStatusBoost;
+  TimedSalesHandler::GrantSale(kBoost);
+  for (const char* button :
+       {"GetPro/Offer", "Promo/Buy", "Pass2", "LeaguesUIProMembershipPopup/Buttons/First"}) {
+    ASSERT_TRUE(game.Tap(button)) << button;
+    game.Wait(1);
+  }
+  ASSERT_TRUE(Till::Confirm(game));
+  ASSERT_TRUE(PlayUntil([&] {
+    if (game.Find("StoreReceiptConsolidated")) game.Press("Escape");
+    return game.Find("LeaguesUIProBonusPopup") != nullptr;
+  }));
+  game.Wait(1);
+  const Decimal before = Player::Instance().credits(), shown = Data()->DailyProReward();
+  TimedSalesHandler::RemoveSale(kBoost);
+  EXPECT_LT(Data()->DailyProReward(), shown);
+  ASSERT_TRUE(game.Tap("LeaguesUIProBonusPopup/Buttons/First"));
+  ASSERT_TRUE(PlayUntil([&] { return Player::Instance().credits() > before; }));
+  EXPECT_EQ(Player::Instance().credits(), before + shown);
 }
 
 TEST_F(ProAndPowerPlay, IsRenewedOnceAsked) {

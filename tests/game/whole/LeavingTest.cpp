@@ -9,6 +9,7 @@
 #include "game/engine/machine/MachineType.h"
 #include "game/lobby/row/MachineStateManager_03.h"
 #include "game/machines/jackpots/LocalJackpotSlotMachine.h"
+#include "game/perks/TimedSalesHandler.h"
 #include "game/player/Economy.h"
 #include "game/player/Player.h"
 #include "game/player/PlayerScore.h"
@@ -157,6 +158,24 @@ TEST(Leaving, ByALinkCostsNoCoinAndEndsTheVisit) {
                 moment.machine);
       round.ExpectNextVisit(game);
     }
+  }
+}
+
+// The spin that waits there would wait until he has bought enough to be a VIP.
+TEST(Leaving, AMachineThatABoostHasOpenedSettlesTheSpin) {
+  WholeGame game;
+  ASSERT_TRUE(game.EnterLobby());
+  game.SetLevel(200);
+  for (bool isBoosted : {false, true}) {
+    if (isBoosted) TimedSalesHandler::GrantSale(SaleType::TimedSale13_VipStatusBoost);
+    ASSERT_TRUE(game.EnterMachine(isBoosted ? "Zurevizi2" : "Knight") && game.CloseWindows());
+    const Decimal paidFor = Player::Instance().credits() - PlayedMachine().currentPlayPrice();
+    SlotsEngine::Instance()->debug.debugGetBigWins = true;
+    ASSERT_TRUE(game.Tap("Controls/Spin"));
+    game.Wait(0.5f);
+    ASSERT_TRUE(IsSpinning(SpinType::NORMAL) && game.EnterLobby() && game.CloseWindows());
+    EXPECT_EQ(Player::Instance().credits() > paidFor, isBoosted);
+    EXPECT_EQ(Preferences::GetText("Zurevizi2_betLevel"), "");
   }
 }
 
