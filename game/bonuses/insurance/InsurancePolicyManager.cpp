@@ -126,6 +126,8 @@ void InsurancePolicyManager::OnDataReady() {
     Stop(greeting_);
     greeting_ = Start(GreetInScene());
   });
+  // The first lobby has mostly opened before this.
+  if (!Scenes::Find<MainSceneLoaderWindow>()) ShowAvailableInsurancePopup();
 }
 
 void InsurancePolicyManager::TryLoadKnobs() {

@@ -1,0 +1,533 @@
+// Whatever happens between the winning of a prize and its button: what was shown is paid, once.
+// A new prize gets a row in kPrizes; whatever else may come between, one in kEvents.
+#include <gtest/gtest.h>
+#include <sys/mman.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <csignal>
+#include <cstdlib>
+#include <functional>
+#include <optional>
+
+#include "core/Text.h"
+#include "game/bonuses/cards/GildmoorCardCollectionsManager.h"
+#include "game/bonuses/comps/CompsJackpotPopup.h"
+#include "game/bonuses/comps/CompsManager.h"
+#include "game/bonuses/friendship/FriendshipPrizeManager.h"
+#include "game/bonuses/gifts/CashBackController.h"
+#include "game/bonuses/insurance/InsurancePolicyManager.h"
+#include "game/bonuses/multiplier/MultiplierWheelManager.h"
+#include "game/challenges/ChallengeTracker.h"
+#include "game/goals/adventure/AdventureModeManager.h"
+#include "game/goals/daily/DailyGoalsManager.h"
+#include "game/goals/house_prize/HousePrizeManager.h"
+#include "game/goals/larkholm/LarkholmChallengeController.h"
+#include "game/goals/mystery_box/MysteryBoxMiniGame.h"
+#include "game/leagues/LeaguesManager.h"
+#include "game/leagues/model/LeaguesEconomy.h"
+#include "game/lobby/row/MachineStateManager_03.h"
+#include "game/perks/TimedSalesHandler.h"
+#include "game/phone/outside/InstalledAppsPlugin.h"
+#include "game/player/Economy.h"
+#include "game/player/Game.h"
+#include "game/player/Player.h"
+#include "game/player/PlayerScore.h"
+#include "game/player/PlayerSlots.h"
+#include "game/player/VipHandler.h"
+#include "game/player/ZuzEdara.h"
+#include "game/purchases/PackagesManager.h"
+#include "game/services/promotion/GameOfTheWeek.h"
+#include "game/services/prompts/ReviewPromptManager.h"
+#include "game/social/donations/Donations25Manager.h"
+#include "game/storage/DaysAndMoments.h"
+#include "game/tournaments/machine/UIBYOCTournamentHandler.h"
+#include "game/tournaments/rules/BYOCTourneyJackpot.h"
+#include "game/ui/windows/ConnectionlessPopupManager.h"
+#include "game/vip/ConsolationAward.h"
+#include "platform/plugins/OtherApps.h"
+#include "runtime/Preferences.h"
+#include "runtime/draw/Art.h"
+#include "runtime/widgets/Button.h"
+#include "tests/game/goals/NoSurpriseGoals.h"
+#include "tests/game/net/LocalServer.h"
+#include "tests/game/purchases/Till.h"
+#include "tests/game/reels/ForceWin.h"
+#include "tests/game/whole/WholeGame.h"
+
+namespace {
+
+struct Terms {
+  int days = 1000;               // for which it waits for a player who is away
+  bool lapsesInSight = false;    // after them, though its window is open
+  bool followsBoosts = false;    // its sum changes with them, before the player's eyes
+  const char* server = nullptr;  // the settings of one, where the prize needs it
+  void (*again)(WholeGame&) = [](WholeGame&) {};  // what brings its window back
+};
+
+struct Prize {
+  const char* name;
+  int level;                // the player's
+  const char* machine;      // in which it is won; none: in the lobby
+  void (*win)(WholeGame&);  // what else takes luck or time
+  const char* way;          // the buttons from there to its sum
+  const char *sum, *button;
+  Terms terms;
+};
+
+// --- what several prizes need
+
+void RunAllPerks() {
+  for (const SaleType perk : TimedSalesHandler::GetAllPossibleTimedSales())
+    TimedSalesHandler::GiveFreePerk(perk, 60, false);
+}
+
+bool Await(WholeGame& game, const std::function<bool()>& condition, float seconds) {
+  auto holds = [&] {
+    Art::Prepare({});  // a curtain waits for the pictures, which are drawn in real time
+    return condition();
+  };
+  return game.WaitUntil(holds, seconds);
+}
+bool Comes(WholeGame& game, const char* name) {
+  const bool comes = Await(
+      game, [&] { return game.Find(name); }, 30);
+  game.Wait(1.5f);
+  return comes;
+}
+
+void OpenTheLobbyAnew(WholeGame& game) {
+  game.EnterMachine("Knight");
+  game.EnterLobby();
+  game.CloseWindows();
+}
+
+void GainLevel(WholeGame&) {
+  Player::Instance().SetExperience(Economy::xpNeeded);
+  PlayerScore::CheckForLevelUp();
+}
+void GainLevelWithReward(WholeGame& game) {
+  BonusSlots::HandleLevelUpRewards.Restore();
+  GainLevel(game);
+}
+
+void EndHousePrizeCycle(WholeGame&) { HousePrizeManager::AddWinnings(0, true, true, false); }
+void WinHousePrize(WholeGame& game) {
+  HousePrizeManager::AddWinnings(Game::base199CreditPackSize(), true, true, false);
+  HousePrizeManager::Instance()->ReduceSpinsPercent(1);
+  EndHousePrizeCycle(game);
+}
+
+constexpr const char* kCup = R"({"tournaments": [
+    ["Cup", 600, 0, ["Knight"], "1000000", 60, 60, 8, 0, 1000, 0, 0, 0, 0]]})";
+void WinCup(WholeGame&) {
+  PlayUntil([] { return UIBYOCTournamentHandler::currentTornament() != nullptr; });
+  BYOCTournament& cup = *UIBYOCTournamentHandler::currentTornament();
+  cup.playerScore = 1;
+  cup.secondsTilBotsPlay = 100'000;
+  for (auto& rival : cup.botList) rival.score = rival.playsToMake = 0;
+  SystemClock::Advance(TimeSpan::Seconds(cup.getSecondsLeft() + 1));
+}
+
+void BeginLarkholm(WholeGame& game) {
+  LarkholmChallengeController::Instance()->DebugLarkholmChallenge();
+  for (const char* window : {"LarkholmChallengePrompt", "LarkholmChallenge"}) {
+    if (Comes(game, window)) game.Tap(Str(window, "/Buttons/First"));
+  }
+  Comes(game, "LarkholmHud");
+  ForceWin(0, 0.01_d);
+  game.Spin();
+}
+void OpenChests(int count) {
+  while (count-- > 0) LarkholmChallengeController::Instance()->DebugCompleteCurrentTier();
+}
+
+void VisitClub(WholeGame& game) { game.EnterLeagues(); }
+void ShowConsolation(WholeGame&) { ConsolationAward::TryShowConsolation(); }
+void ShowDonation(WholeGame&) { Donations25Manager::Handler()->ShowCollectableDonation(nullptr); }
+void ShowFriendsPrize(WholeGame&) { FriendshipPrizeManager::Instance()->SetupAndShowWindow(true); }
+
+// --- the prizes
+
+const Prize kPrizes[] = {
+    {"LevelUp", 2, "Knight", GainLevelWithReward, "", "PlayerLevelUpPopup/Amount/Number",
+     "PlayerLevelUpPopup/Buttons/First"},
+
+    {"SecretGift", 11, "Knight", GainLevelWithReward, "PlayerLevelUpPopup/Buttons/First",
+     "Unwrapped/Prize/Number", "PlayerLevelUpPopup/Buttons/First"},
+
+    {"StarJackpot", 9, "Knight", GainLevelWithReward, "PlayerLevelUpPopup/Buttons/First SpinStars",
+     "Won/Sign/Number", "CollectStars"},
+
+    {"BonusWheel", 20, nullptr, [](WholeGame&) {}, "WheelFace SpinWheel", "Total/Number",
+     "Bill/Collect"},
+
+    {"DailyGoal", 20, nullptr,
+     [](WholeGame&) {
+       DailyGoalsManager::Instance()->remainTime();
+       DailyGoalsManager::Instance()->QAHACKCompleteARandomGoal();
+     },
+     "OpenDailyGoals Goal1/Collect", "DailyGoalsRewardCollectPopup/Amount/Sum",
+     "DailyGoalsRewardCollectPopup/Buttons/First", Terms{.days = 0}},
+
+    {"Mission", 1, "Knight",
+     [](WholeGame&) {
+       for (int spin = 0; spin < 5; ++spin) ChallengeTracker::Spun("Knight", "NORMAL", false);
+     },
+     "", "FtuxMissionsRewardCollectPopup/Amount/Number",
+     "FtuxMissionsRewardCollectPopup/Buttons/First", Terms{.server = "{}"}},
+
+    {"MysteryBox", 6, "Knight",
+     [](WholeGame& game) {
+       GainLevel(game);
+       if (Comes(game, "Anywhere")) game.Tap("Anywhere");
+       if (!Comes(game, "MysteryBoxMiniGame")) return;
+       game.Wait(1.5f);
+       game.Tap(Scenes::Find<MysteryBoxMiniGame>()->myBoxCards[6]->Owner());  // ends it
+     },
+     "", "MysteryBoxProgressUpdate/Prize", "Anywhere"},
+
+    {"ScratchCard", 20, nullptr,
+     [](WholeGame& game) {
+       const PurchaseRef pack = PurchaseModel::Of(PackagesManager::GetPackageById("id_credits3"));
+       pack->allowScratchers = true;
+       Till::Buy(game, pack);
+     },
+     "StoreReceiptConsolidated/Buttons/First Foil", "Revealed/Amount/Number",
+     "SimpleScratchCard/Collect"},
+
+    {"CompsWheel", 20, "Knight",
+     [](WholeGame&) {
+       Comps().SpinReady();
+       Comps().RewardPlayerWheel(8);  // coins, and then a drink
+       Comps().forceGetDrink = true;
+       Comps().ShowPopup(CompsManager::CompsWindows::Wheel);
+     },
+     "TapToSpin", "CompsCollectPopup/Amount/Number", "CompsCollectPopup/Buttons/First"},
+
+    {"CompsJackpot", 20, "Knight",
+     [](WholeGame& game) {
+       Comps().forceJackpotType = 1;
+       Comps().EnterJackpot();
+       game.Wait(3);
+       for (CompsJackpotPrize* dish : Scenes::FindAll<CompsJackpotPrize>()) dish->OnPrizeClick();
+     },
+     "", "Minor/Prize", "CollectJackpot"},
+
+    {"CardSet", 20, nullptr,
+     [](WholeGame& game) {
+       Cards().HackCompleteCollection(CardCatalogue::Get().collections[0]);
+       OpenTheLobbyAnew(game);
+     },
+     "AlbumFace", "GildmoorCardCollectionRewardPopup/Content/Side/Prize/Number",
+     "GildmoorCardCollectionRewardPopup/Buttons/First"},
+
+    {"Adventure", 20, nullptr,
+     [](WholeGame& game) {
+       AdventureModeManager::Instance()->CompleteCurrentChallenge();
+       if (Comes(game, "ChallengeRewardPopup")) game.WaitForTheCurtain();
+     },
+     "AdventureCard", "ChallengeRewardPopup/Amount/Number", "ChallengeRewardPopup/Buttons/First"},
+
+    {"CashBack", 20, nullptr,
+     [](WholeGame& game) {
+       VipHandler::AddVipPoints(VipHandler::Benefits(3).req_points);
+       Player::Instance().SaveState(true);
+       CashBackController::Instance()->CollectCashBackAmount();  // on Fridays too, a week begins
+       CashBackController::Instance()->AddCashBackCredits(1'000'000);
+       SystemClock::Advance(CashBackController::Instance()->CashBackRemainingTime());
+       game.Wait(2);
+       game.CloseWindows();
+       RunAllPerks();
+     },
+     "OpenBonusMenu CashBackItem", "CashBackPopup/Content/Pot", "CashBackPopup/Buttons/First",
+     Terms{.days = 7, .followsBoosts = true}},
+
+    {"Insurance", 20, nullptr,
+     [](WholeGame&) {
+       Preferences::Set("InsuranceRefundAmount", "5000000");
+       StoredMoment("InsuranceRedeemFrom").SetNow();
+       Preferences::Save();
+       InsurancePolicyManager::Instance()->Owner()->Call("ShowAvailableInsurancePopup");
+     },
+     "", "PayoutView/Payout", "PayoutView/Claim", Terms{.days = 7, .lapsesInSight = true}},
+
+    {"StoreGift", 20, nullptr, [](WholeGame&) {}, "OpenBonusMenu StoreGiftItem", "GiftButton/Worth",
+     "CollectGift"},
+
+    {"Consolation", 20, nullptr,
+     [](WholeGame& game) {
+       Player::Instance().total_purchased = 100;
+       Player::Instance().SaveState(true);
+       ConsolationAward::SetStoredLowCreditsAward(1'000'000);
+       ShowConsolation(game);
+     },
+     "", "ConsolationAwardPopup/Amount/Number", "ConsolationAwardPopup/Buttons/First",
+     Terms{.again = ShowConsolation}},
+
+    {"FriendshipPrize", 20, nullptr,
+     [](WholeGame& game) {
+       Preferences::Set(FriendshipPrizeManager::kPendingKey, R"([{"name": "Ada", "fbid": "9"}])");
+       OpenTheLobbyAnew(game);
+       ShowFriendsPrize(game);
+     },
+     "", "FriendshipPrizeWindow/Content/Prize", "FriendshipPrizeWindow/Buttons/First",
+     Terms{.again = ShowFriendsPrize}},
+
+    {"Donation", 20, nullptr,
+     [](WholeGame& game) {
+       Donations25Manager::Handler()->OnSyncResponse(
+           Json::Parse(R"({"success": true, "uncollected": [{"m_id": 1, "donation": "0.5"}]})"));
+       ShowDonation(game);
+     },
+     "", "DonationReceivedWindow/Content/Gift", "DonationReceivedWindow/Buttons/Second",
+     Terms{.again = ShowDonation}},
+
+    {"Rating", 20, nullptr,
+     [](WholeGame&) {
+       ReviewPromptManager::OpenReviewPromptWindow(ReviewPromptEntryPoint::Bonus_Menu);
+     },
+     "Star5 Submit ToStore", "Reward/Plate/Left", "Reward/Collect"},
+
+    {"GameOfTheWeek", 20, nullptr,
+     [](WholeGame&) {
+       PlayUntil([] { return InstalledAppsPlugin::NetworkPromos.IsList(); });
+       GameOfTheWeek& offer = *GameOfTheWeek::Instance();
+       offer.Refresh({});
+       OtherApps::SetInstalled(offer.promoPackageName, true);
+       offer.Refresh({});
+     },
+     "", "GameOfTheWeekReceipt/Amount/Number", "GameOfTheWeekReceipt/Buttons/First",
+     Terms{.server = "{}"}},
+
+    {"FirstClub", 22, nullptr,
+     [](WholeGame& game) {
+       VisitClub(game);
+       Player::Instance().SetCredits(LeaguesEconomy::Numbers().CostToCreate);
+       LeaguesManager::DAO()->PurchaseGuild(4, "Night Owls", "", false, 0);
+       PlayUntil([] { return LeaguesManager::DAO()->MyGuild() != nullptr; });
+     },
+     "Message/Close", "LeaguesUIFirstGuildPopup/Amount/Number",
+     "LeaguesUIFirstGuildPopup/Buttons/First", Terms{.server = "{}", .again = VisitClub}},
+
+    {"Tournament", 20, "Knight", WinCup, "", "TournamentResultsPopUpWithRankings/Amount/Number",
+     "TournamentResultsPopUpWithRankings/Buttons/First", Terms{.server = kCup}},
+
+    {"TournamentStreak", 20, "Knight",
+     [](WholeGame& game) {
+       for (int place : {1, 2})
+         BYOCTourneyJackpot::get("Cup")->addWin(1000, SystemClock::UtcNow(), place);
+       WinCup(game);
+     },
+     "TournamentResultsPopUpWithRankings/Buttons/First StreakFace", "Progress/Amount",
+     "CollectStreak", Terms{.server = kCup}},
+
+    {"Gamble", 20, "Knight",
+     [](WholeGame&) {
+       Game::ZuzEdara::last_awarded_amount = 1'000'000;
+       ConnectionlessPopupManager::EnableWindow("TwinvaleManager", 128, true);
+     },
+     "", "Stake/Number", "Content/Take"},
+
+    {"HousePrize", 21, "Knight", WinHousePrize, "", "HousePrizeRewardPopup/Amount/Number",
+     "HousePrizeRewardPopup/Buttons/First", Terms{.again = EndHousePrizeCycle}},
+
+    {"MultipliedHousePrize", 21, "Knight",
+     [](WholeGame& game) {
+       WinHousePrize(game);
+       if (Comes(game, "HousePrizeRewardPopup")) game.Tap("HousePrizeRewardPopup/Buttons/Second");
+       if (Comes(game, "MultiplierWheelPopup"))
+         MultiplierWheelManager::Instance()->PurchaseComplete();
+     },
+     "SpinWheel SpinWheel MultiplierWheelPopup/Close", "Result/Box/Sum", "Box/Collect",
+     Terms{.again = EndHousePrizeCycle}},
+
+    // During the minute, and at its end.
+    {"LarkholmChest", 20, "Knight",
+     [](WholeGame& game) {
+       BeginLarkholm(game);
+       OpenChests(1);
+       game.Spin();
+     },
+     "LarkholmHud LarkholmChallenge/Tabs/Tab2", "Prizes/Chest1/Sum", ""},
+
+    {"LarkholmChests", 20, "Knight",
+     [](WholeGame& game) {
+       BeginLarkholm(game);
+       OpenChests(5);
+       game.Tap("Controls/Spin");
+     },
+     "", "LarkholmChallengeSuccess/Amount/Number", "LarkholmChallengeSuccess/Buttons/First"},
+};
+
+// --- what comes between
+
+enum class While { Shown, Left, Killed, KilledAtTheButton };
+
+struct Event {
+  const char* name;
+  While when;
+  int days = 0;  // that pass
+  void (*happen)() = [] {};
+};
+
+// All perks and boosts run as a prize is won, and for an hour.
+const Event kEvents[] = {
+    {"Kill", While::Killed},
+    {"KillAtTheButton", While::KilledAtTheButton},
+    {"KillAndADay", While::Killed, 1},
+    {"KillAndEightDays", While::Killed, 8},
+    {"LinkToAMachine", While::Left},
+    {"ADay", While::Shown, 1},
+    {"EightDays", While::Shown, 8},
+    {"EndOfPerks", While::Shown, 0, TimedSalesHandler::QAHACK_resetAllLTO},
+    {"Level", While::Shown, 0, [] { Player::Instance().SetLevel(Player::Instance().level() + 1); }},
+};
+
+// --- the loop
+
+class EveryPrize : public testing::TestWithParam<std::tuple<const Prize*, const Event*>> {
+ protected:
+  struct Won {  // outlives a kill
+    Decimal before, shown;
+    DateTime at;
+  };
+
+  static Decimal Purse() { return Player::Instance().credits(); }
+  bool IsPaid() const { return Purse() >= won.before + won.shown; }
+
+  void Begin() {
+    game.reset();
+    const std::string url = server ? server->url : "http://127.0.0.1:1";
+    game.emplace(WholeGame::Options{.server = url, .save = Str(std::getenv("HOME"), "/save")});
+    game->WaitUntil(WholeGame::InLobby, 30);
+    game->WaitForTheCurtain();
+  }
+
+  void Win() {
+    Begin();
+    game->EnterLobby();
+    game->CloseWindows();
+    game->WaitUntil([] { return InAppPurchasesManager::Instance()->Initialized(); });
+    if (prize.level > 1) game->SetLevel(prize.level);
+    Player::Instance().SaveState(true);
+    if (prize.machine) game->EnterMachine(prize.machine);
+    game->CloseWindows();
+    RunAllPerks();
+    prize.win(*game);
+    Walk();
+    won.shown = Shown();
+    won.before = Purse();
+    won.at = SystemClock::UtcNow();
+  }
+  void WinAndDie() {
+    const pid_t process = fork();
+    if (process == 0) {
+      Win();
+      if (event.when == While::KilledAtTheButton) game->Tap(prize.button);
+      raise(SIGKILL);
+    }
+    waitpid(process, nullptr, 0);
+    SystemClock::Advance(won.at - SystemClock::UtcNow());
+  }
+
+  void Walk() {
+    for (const std::string_view button : Split(prize.way, ' ')) {
+      if (button.empty()) continue;
+      auto isUsable = [&] {
+        const Object* found = game->Find(button);
+        return found && (!found->Get<Button>() || found->Get<Button>()->IsUsable());
+      };
+      Await(
+          *game, [&] { return isUsable() || game->Find(prize.button); }, 10);
+      game->Wait(1.5f);
+      game->Tap(button);
+    }
+  }
+  // Once it has counted up; 0 when it doesn't show.
+  Decimal Shown() {
+    std::string text, last;
+    for (int tries = 80; tries > 0 && (text.empty() || text != last); --tries) {
+      last = text;
+      game->Wait(0.5f);
+      text = game->Read(prize.sum);
+    }
+    const Decimal factor = text.ends_with("M") ? 1'000'000 : text.ends_with("K") ? 1000 : 1;
+    std::erase_if(text, [](char c) { return !IsDigit(c) && c != '.'; });
+    return Decimal::ParseOr(text, 0) * factor;
+  }
+
+  bool Take(float patience) {
+    auto isHere = [&] { return IsPaid() || game->Find(prize.button); };
+    if (!Await(*game, isHere, patience)) return false;
+    game->Wait(1.5f);
+    if (prize.terms.followsBoosts) won.shown = Shown();
+    if (!IsPaid()) game->Tap(prize.button);
+    return game->WaitUntil([&] { return IsPaid(); }, 7);
+  }
+  // The player passes what greets him, and then knows where to look.
+  void Collect() {
+    for (int windows = 0; windows < 5 && !Take(2); ++windows) {
+      game->Press("Escape");
+      game->WaitForTheCurtain();
+    }
+    if (IsPaid()) return;
+    game->EnterLobby();
+    game->CloseWindows();
+    if (prize.machine) game->EnterMachine(prize.machine);
+    prize.terms.again(*game);
+    Walk();
+    if (!Take(20)) game->CloseWindows();
+  }
+
+  const Prize& prize = *std::get<0>(GetParam());
+  const Event& event = *std::get<1>(GetParam());
+  Won& won = *new (
+      mmap(nullptr, sizeof(Won), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0)) Won;
+  std::optional<LocalServer> server;
+  std::optional<WholeGame> game;
+};
+
+TEST_P(EveryPrize, IsPaidOnceAsItWasShown) {
+  CountForHousePrize(true);
+  Json settings = Json::Parse(prize.terms.server ? prize.terms.server : "{}");
+  if (prize.terms.server) server.emplace(settings);
+  const bool isKilled = event.when >= While::Killed;
+  isKilled ? WinAndDie() : Win();
+  ASSERT_GT(won.shown, 0) << prize.sum;
+
+  SystemClock::Advance(TimeSpan::Days(event.days));
+  settings.Set("time_shift", event.days * 86400);
+  if (server && event.days > 0) server->Set(settings);
+  event.happen();
+  if (isKilled) Begin();
+  if (event.when == While::Left) {
+    MachineStateManager_03::LaunchMachineFromAnyScene("Sorrelwick");
+    game->WaitForTheCurtain();
+  }
+  Collect();
+
+  const bool hasLapsed = event.days > prize.terms.days && (isKilled || prize.terms.lapsesInSight);
+  const Decimal due = won.before + (hasLapsed ? 0 : won.shown);
+  EXPECT_EQ(Purse(), due) << "shown: " << won.shown.ToText();
+  Begin();
+  game->Wait(3);
+  EXPECT_EQ(Purse(), due) << "after another start";
+}
+
+template <class Row, std::size_t count>
+std::vector<const Row*> Each(const Row (&rows)[count]) {
+  std::vector<const Row*> all;
+  for (const Row& row : rows) all.push_back(&row);
+  return all;
+}
+
+INSTANTIATE_TEST_SUITE_P(Whole, EveryPrize,
+                         testing::Combine(testing::ValuesIn(Each(kPrizes)),
+                                          testing::ValuesIn(Each(kEvents))),
+                         [](const auto& test) {
+                           return Str(std::get<0>(test.param)->name, "_",
+                                      std::get<1>(test.param)->name);
+                         });
+
+}  // namespace
