@@ -64,6 +64,7 @@ constexpr SlotsEngineState kGoesOn =
 constexpr SlotsEngineState kAuto = SlotsEngineState::AUTOSPIN | SlotsEngineState::TURBOSPIN;
 
 constexpr const char* kOwed = "owed_spins";
+constexpr const char* kResumed = "wonSpin";  // of a machine that goes on with its won spins
 
 // For the slots of lower floors, which must not bring an engine into being.
 Ref<SlotsEngine> running;
@@ -411,6 +412,7 @@ void SlotsEngine::PlayOutWonSpins() {
   bool wasPlayed = false;
   auto pay = [&] {
     SpinSettlement::RunUnseen(Settled(*this));
+    SpinLuck::Forget(StoredKey(kResumed));
     if (machine.spinType == SpinType::NORMAL) RemoveStoredToken();
     wasPlayed = true;
   };
@@ -518,7 +520,10 @@ void SlotsEngine::DrawSpin() {
     host_->BeginClaims();
     SpinLuck::DrawReels(StoredKey("spin"), *machine_);
   } else {
-    machine_->RunMachineReelsSpinning();
+    if (OwnAnswers::Of(*machine_).ResumesWonSpins())
+      SpinLuck::DrawReels(StoredKey(kResumed), *machine_);
+    else
+      machine_->RunMachineReelsSpinning();
     Preferences::Save();  // what it shows is owed
   }
   debugBetLevel = Coins(machine_->spinBetLevel);
@@ -539,6 +544,7 @@ bool SlotsEngine::Try(const char* step, const std::function<void()>& work) {
   }
   machine_->TakeSpinBack(std::exchange(tokensBeforeSpin_, {}));
   SpinLuck::Forget(StoredKey("spin"));
+  SpinLuck::Forget(StoredKey(kResumed));
   host_->BeginClaims();
   PayClaimedJackpot();
   EndAutospin();
@@ -652,6 +658,8 @@ void SlotsEngine::ReelsStopped() {
   auto tally = [this] {
     if (machine_->spinType == SpinType::NORMAL)
       SpinLuck::DrawResults(StoredKey("spin"), *machine_);
+    else if (OwnAnswers::Of(*machine_).ResumesWonSpins())
+      SpinLuck::DrawResults(StoredKey(kResumed), *machine_);
     else
       machine_->RunMachineReelsStopped();
     Preferences::Save();  // what they show must last
@@ -670,6 +678,7 @@ void SlotsEngine::PostspinFinished() {
 
   SettledSpin spin = Settled(*this);
   SpinSettlement::Run(spin);
+  SpinLuck::Forget(StoredKey(kResumed));
   debugTotalPayout = Coins(spin.payout);
   debugDonationAmount = Coins(spin.payout.Sign() > 0 ? SpinSlots::LastSpinDonation() : Decimal());
   debugEndBalance = Coins(Player::Instance().credits());
