@@ -223,12 +223,15 @@ void ReleaseEventManager::SendUpdatedStats(bool levelup) {
                                                    {"level_up", levelup}}));
 }
 
-void ReleaseEventManager::CollectFinalReward() {
+void ReleaseEventManager::NoteFinalReward() {
   ReleaseEvent* event = CurrentReleaseEvent();
   if (!event) return;
   event->isRewardCollected = true;
   StoreReleaseEvent(*event);
-  Instance()->OnGameEventDataReceived();  // on to the event that runs now
+}
+
+void ReleaseEventManager::LeaveCollectedEvent() {
+  if (Instance()) Instance()->OnGameEventDataReceived();
 }
 
 // --- for the staff

@@ -33,7 +33,8 @@ class ReleaseEventManager : public SceneSingleton<ReleaseEventManager>, public I
                              bool fromFreespins);
   static void CommitFreeSpinsWinnings() { cachedBeforeWinnings = 0; }
   static void SendUpdatedStats(bool levelup);
-  static void CollectFinalReward();  // its popup has paid
+  static void NoteFinalReward();      // its popup owes it from now on
+  static void LeaveCollectedEvent();  // on to the one that runs now
 
   void InitSceneSingleton() override;
   void OnStart() override;

@@ -10,7 +10,7 @@
 #include "game/lobby/row/MachineDisplayRoot_03.h"
 #include "game/lobby/row/MachineStateManager_03.h"
 #include "game/player/Game.h"
-#include "game/player/PlayerScore.h"
+#include "game/player/UnpaidPrize.h"
 #include "game/tournaments/release/ReleaseEventEconomy.h"
 #include "game/tournaments/release/ReleaseEventManager.h"
 #include "game/tracking/Events.h"
@@ -176,6 +176,9 @@ class ReleaseEventPromoPopup : public ReleaseEventWindow {
 };
 REGISTER_COMPONENT(ReleaseEventPromoPopup, ReleaseEventWindow)
 
+// What it shows is owed from then on, though the event may expire before the button is pressed.
+constexpr UnpaidPrize kStandingsPrize{Events::RELEASE_EVENT_RANKING};
+
 class ReleaseEventStandingsRewardPopup : public ReleaseEventWindow {
  public:
   static void Describe(ClassTable<ReleaseEventStandingsRewardPopup>& t) {
@@ -188,21 +191,23 @@ class ReleaseEventStandingsRewardPopup : public ReleaseEventWindow {
 
  private:
   void Show(const ReleaseEvent& event) override {
+    if (!event.overState || event.isRewardCollected) {
+      if (kStandingsPrize.Amount() <= 0) SetActive(false);
+      return;  // it comes back from behind another window
+    }
     rankLabel->SetText(Str(Ordinal::GetOrdinalFormat(event.myRank()), " ",
                            Localization::Localize("tournament_results_place")));
-    myReward = ReleaseEventEconomy::GetPrizeByRanking(event.myRank());
-    Get<WindowFrame>()->SetAmount(myReward);
+    const Decimal reward = ReleaseEventEconomy::GetPrizeByRanking(event.myRank());
+    Get<WindowFrame>()->SetAmount(reward);
+    ReleaseEventManager::NoteFinalReward();
+    kStandingsPrize.Add(reward);
   }
   void OnClickCollectButton() {
-    const ReleaseEvent* event = ReleaseEventManager::CurrentReleaseEvent();
-    if (!event || !event->overState || event->isRewardCollected) return SetActive(false);
-    Get<WindowFrame>()->PayAndClose([this] {
-      PlayerScore::AddCredits(myReward, 0.2f, false, true,
-                              std::string(Events::RELEASE_EVENT_RANKING));
-      ReleaseEventManager::CollectFinalReward();
+    Get<WindowFrame>()->PayAndClose([] {
+      kStandingsPrize.Pay();
+      ReleaseEventManager::LeaveCollectedEvent();
     });
   }
-  Decimal myReward;
 };
 REGISTER_COMPONENT(ReleaseEventStandingsRewardPopup, ReleaseEventWindow)
 
