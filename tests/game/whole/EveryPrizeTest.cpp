@@ -11,14 +11,19 @@
 #include <optional>
 
 #include "core/Text.h"
+#include "game/ads/BonusVideoController.h"
+#include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SceneNotices.h"
 #include "game/bonuses/cards/GildmoorCardCollectionsManager.h"
 #include "game/bonuses/comps/CompsJackpotPopup.h"
 #include "game/bonuses/comps/CompsManager.h"
+#include "game/bonuses/free_time/FreeTimeBonusManager.h"
 #include "game/bonuses/friendship/FriendshipPrizeManager.h"
 #include "game/bonuses/gifts/CashBackController.h"
 #include "game/bonuses/insurance/InsurancePolicyManager.h"
 #include "game/bonuses/multiplier/MultiplierWheelManager.h"
 #include "game/challenges/ChallengeTracker.h"
+#include "game/engine/controller/SlotsEngine.h"
 #include "game/goals/adventure/AdventureModeManager.h"
 #include "game/goals/daily/DailyGoalsManager.h"
 #include "game/goals/house_prize/HousePrizeManager.h"
@@ -37,14 +42,20 @@
 #include "game/player/VipHandler.h"
 #include "game/player/ZuzEdara.h"
 #include "game/purchases/PackagesManager.h"
+#include "game/sales/current/SalesHandler.h"
+#include "game/sales/spin_event/SpinnersParadiseEventHandler.h"
+#include "game/sales/windows/SaleWindowManager.h"
 #include "game/services/promotion/GameOfTheWeek.h"
 #include "game/services/prompts/ReviewPromptManager.h"
 #include "game/social/donations/Donations25Manager.h"
 #include "game/storage/DaysAndMoments.h"
+#include "game/storage/KnobsModel.h"
 #include "game/tournaments/machine/UIBYOCTournamentHandler.h"
 #include "game/tournaments/rules/BYOCTourneyJackpot.h"
+#include "game/ui/slide_ins/CreditsGainedFrictionless.h"
 #include "game/ui/windows/ConnectionlessPopupManager.h"
 #include "game/vip/ConsolationAward.h"
+#include "machines/TortoiseCountyRace/RacetrackSlotMachine.h"
 #include "platform/plugins/OtherApps.h"
 #include "runtime/Preferences.h"
 #include "runtime/draw/Art.h"
@@ -58,10 +69,9 @@
 namespace {
 
 struct Terms {
-  int days = 1000;               // for which it waits for a player who is away
-  bool lapsesInSight = false;    // after them, though its window is open
-  bool followsBoosts = false;    // its sum changes with them, before the player's eyes
-  const char* server = nullptr;  // the settings of one, where the prize needs it
+  int days = 1000;                                // for which it waits for a player who is away
+  bool isPaid = false;                            // before its window sums it up
+  const char* server = nullptr;                   // the settings of one, where the prize needs it
   void (*again)(WholeGame&) = [](WholeGame&) {};  // what brings its window back
 };
 
@@ -90,10 +100,22 @@ bool Await(WholeGame& game, const std::function<bool()>& condition, float second
   return game.WaitUntil(holds, seconds);
 }
 bool Comes(WholeGame& game, const char* name) {
-  const bool comes = Await(
-      game, [&] { return game.Find(name); }, 30);
+  const bool comes = Await(game, [&] { return game.Find(name); }, 30);
   game.Wait(1.5f);
   return comes;
+}
+
+void SendKnobs(const char* section, const char* knobs) {
+  Json sent = KnobsModel::Section(section).getData();
+  sent.Merge(Json::Parse(knobs));
+  Preferences::Set(section, sent.Write());
+  NotificationCenter::PostNotification(nullptr, kDataReady);
+}
+void SendSmallKnobs() {
+  SendKnobs("store_gift", R"({"base_divide": 4000})");
+  SendKnobs("economy", R"({"levelupbonus_initial": "0.0001", "levelupbonus_max": "0.0001"})");
+  SendKnobs("gameplay", R"({"mysterybox_base_reward": 1000, "plsv": 1,
+      "gm_cc": {"ac_cr": 1, "cr_m": [1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1]}})");
 }
 
 void OpenTheLobbyAnew(WholeGame& game) {
@@ -117,6 +139,13 @@ void WinHousePrize(WholeGame& game) {
   HousePrizeManager::Instance()->ReduceSpinsPercent(1);
   EndHousePrizeCycle(game);
 }
+
+// It asks for one spin.
+#define PARADISE_TERMS R"({\"rew\": \"2.5\", \"req_spins\": \"1\"})"
+constexpr const char* kSpinnersEvent =
+    R"({"game_events": [{"id": 5, "timestamp": 5, "type": "SpinnersParadise", "start": -60,)"
+    R"("end": 37859, "data": "{\"economy\": {\"android\": {\"A\": )" PARADISE_TERMS
+    R"(, \"B\": )" PARADISE_TERMS R"(}}}"}]})";
 
 constexpr const char* kCup = R"({"tournaments": [
     ["Cup", 600, 0, ["Knight"], "1000000", 60, 60, 8, 0, 1000, 0, 0, 0, 0]]})";
@@ -145,6 +174,7 @@ void OpenChests(int count) {
 void VisitClub(WholeGame& game) { game.EnterLeagues(); }
 void ShowConsolation(WholeGame&) { ConsolationAward::TryShowConsolation(); }
 void ShowDonation(WholeGame&) { Donations25Manager::Handler()->ShowCollectableDonation(nullptr); }
+void ShowSale(WholeGame&) { SaleWindowManager::Instance()->ShowOnClick(); }
 void ShowFriendsPrize(WholeGame&) { FriendshipPrizeManager::Instance()->SetupAndShowWindow(true); }
 
 // --- the prizes
@@ -241,7 +271,7 @@ const Prize kPrizes[] = {
        RunAllPerks();
      },
      "OpenBonusMenu CashBackItem", "CashBackPopup/Content/Pot", "CashBackPopup/Buttons/First",
-     Terms{.days = 7, .followsBoosts = true}},
+     Terms{.days = 7}},
 
     {"Insurance", 20, nullptr,
      [](WholeGame&) {
@@ -250,7 +280,7 @@ const Prize kPrizes[] = {
        Preferences::Save();
        InsurancePolicyManager::Instance()->Owner()->Call("ShowAvailableInsurancePopup");
      },
-     "", "PayoutView/Payout", "PayoutView/Claim", Terms{.days = 7, .lapsesInSight = true}},
+     "", "PayoutView/Payout", "PayoutView/Claim", Terms{.days = 7}},
 
     {"StoreGift", 20, nullptr, [](WholeGame&) {}, "OpenBonusMenu StoreGiftItem", "GiftButton/Worth",
      "CollectGift"},
@@ -329,6 +359,85 @@ const Prize kPrizes[] = {
      },
      "", "Stake/Number", "Content/Take"},
 
+    {"VideoCoins", 26, nullptr,
+     [](WholeGame& game) { game.WaitUntil(BonusVideoController::VideoReady, 15); },
+     "OpenBonusMenu VideoItem Watch", "CollectView/Earned", "CollectView/Collect",
+     Terms{.server = "{}"}},
+
+    {"SpinnersEvent", 20, "Knight",
+     [](WholeGame& game) {
+       PlayUntil([] { return SpinnersParadiseEventHandler::Instance()->IsRunning(); });
+       game.Spin();
+     },
+     "", "Done/Prize", "Done/Collect", Terms{.server = kSpinnersEvent}},
+
+    {"FreeTime", 20, "Knight",
+     [](WholeGame& game) {
+       ForceWin(1, 3);
+       FreeTimeBonusManager::Instance()->SetFreeTimeReady(2, 0.001_d);
+       game.Spin();
+     },
+     "", "CollectPage/Won", "CollectPage/Collect", Terms{.isPaid = true}},
+
+    {"Vault", 20, nullptr,
+     [](WholeGame& game) {
+       game.Tap("VaultFace");
+       game.Wait(1);
+       game.Tap("OpenVault");
+       game.WaitUntil(BillingSheet::Showing, 8);
+       Till::Confirm(game);
+     },
+     "", "Gain/Number", "StoreReceiptConsolidated/Buttons/First", Terms{.isPaid = true}},
+
+    {"Race", 20, "Racetrack",
+     [](WholeGame& game) {
+       auto& race = static_cast<RacetrackSlotMachine&>(PlayedMachine());
+       race.prize = 1'234'567;
+       race.playerPosition = race.totalSteps - 1;
+       SlotsEngine::Instance()->debug.debugForceLoss = true;
+       SlotsEngine::Instance()->PlayerToggleAutospinButton(true);
+       Comes(game, "RacetrackPopup");
+       SlotsEngine::Instance()->PlayerToggleAutospinButton(false);
+     },
+     "", "Won/Amount", "Won/Collect"},
+
+    {"JackpotSale", 20, nullptr,
+     [](WholeGame& game) {
+       const DateTime start = SystemClock::UtcNow() - TimeSpan::Days(1);
+       Preferences::Set("seasonal", Str(R"({"jackpotofferv2": {"a": {"enable": true, "start": ")",
+                                        start.ToText("MM/dd/yyyy"), R"(", "duration": 7}}})"));
+       Preferences::Set(SeasonalSaleHandler::PrefKeyOf(SaleType::SeasonalSale_JackpotOffer),
+                        R"({"currentPurchase": 3, "jackpotBonusCredits": "5000000",
+                            "savedPricePoint": 4.99, "dateStartSale": "12/12/2050"})");
+       SalesHandler::Instance()->Owner()->DestroyNow();  // the next one knows the season
+       SalesHandler::Instance()->Reset();
+       ShowSale(game);
+     },
+     "", "SeasonalSale_JackpotOffer/Amount", "Won/Collect", Terms{.again = ShowSale}},
+
+    {"CardAlbum", 20, nullptr,
+     [](WholeGame& game) {
+       const auto& sets = CardCatalogue::Get().collections;
+       for (const CardCollection& set : sets) Cards().HackCompleteCollection(set);
+       for (const CardCollection& set : sets) Cards().CollectCollectionReward(set, 0);
+       OpenTheLobbyAnew(game);
+     },
+     "AlbumFace Album/Close", "GildmoorCardCollectionAllRewardPopup/Amount/Number",
+     "GildmoorCardCollectionAllRewardPopup/Buttons/First"},
+
+    // These two pay by themselves as they go.
+    {"LevelSlideIn", 20, "Knight",
+     [](WholeGame& game) {
+       SendKnobs("gameplay", R"({"plsv": 1})");
+       game.EnterMachine("Knight");
+       GainLevelWithReward(game);
+     },
+     "", "LevelUp/SlideIn/Panel/Texts/Reward/Amount", ""},
+
+    {"TapCoins", 20, nullptr,
+     [](WholeGame&) { CreditsGainedFrictionless::Instance()->Show("TAP FOR COINS", 65, 1); }, "",
+     "CreditsGainedFrictionless/Below/Strip/Amount", ""},
+
     {"HousePrize", 21, "Knight", WinHousePrize, "", "HousePrizeRewardPopup/Amount/Number",
      "HousePrizeRewardPopup/Buttons/First", Terms{.again = EndHousePrizeCycle}},
 
@@ -362,7 +471,7 @@ const Prize kPrizes[] = {
 
 // --- what comes between
 
-enum class While { Shown, Left, Killed, KilledAtTheButton };
+enum class While { Shown, Left, Quit, Killed, KilledAtTheButton };
 
 struct Event {
   const char* name;
@@ -378,9 +487,11 @@ const Event kEvents[] = {
     {"KillAndADay", While::Killed, 1},
     {"KillAndEightDays", While::Killed, 8},
     {"LinkToAMachine", While::Left},
+    {"Quit", While::Quit},
     {"ADay", While::Shown, 1},
     {"EightDays", While::Shown, 8},
     {"EndOfPerks", While::Shown, 0, TimedSalesHandler::QAHACK_resetAllLTO},
+    {"OtherKnobs", While::Shown, 0, SendSmallKnobs},
     {"Level", While::Shown, 0, [] { Player::Instance().SetLevel(Player::Instance().level() + 1); }},
 };
 
@@ -414,10 +525,11 @@ class EveryPrize : public testing::TestWithParam<std::tuple<const Prize*, const 
     if (prize.machine) game->EnterMachine(prize.machine);
     game->CloseWindows();
     RunAllPerks();
+    won.before = Purse();
     prize.win(*game);
     Walk();
     won.shown = Shown();
-    won.before = Purse();
+    if (!prize.terms.isPaid) won.before = Purse();
     won.at = SystemClock::UtcNow();
   }
   void WinAndDie() {
@@ -438,8 +550,7 @@ class EveryPrize : public testing::TestWithParam<std::tuple<const Prize*, const 
         const Object* found = game->Find(button);
         return found && (!found->Get<Button>() || found->Get<Button>()->IsUsable());
       };
-      Await(
-          *game, [&] { return isUsable() || game->Find(prize.button); }, 10);
+      Await(*game, [&] { return isUsable() || game->Find(prize.button); }, 10);
       game->Wait(1.5f);
       game->Tap(button);
     }
@@ -461,7 +572,6 @@ class EveryPrize : public testing::TestWithParam<std::tuple<const Prize*, const 
     auto isHere = [&] { return IsPaid() || game->Find(prize.button); };
     if (!Await(*game, isHere, patience)) return false;
     game->Wait(1.5f);
-    if (prize.terms.followsBoosts) won.shown = Shown();
     if (!IsPaid()) game->Tap(prize.button);
     return game->WaitUntil([&] { return IsPaid(); }, 7);
   }
@@ -500,14 +610,14 @@ TEST_P(EveryPrize, IsPaidOnceAsItWasShown) {
   settings.Set("time_shift", event.days * 86400);
   if (server && event.days > 0) server->Set(settings);
   event.happen();
-  if (isKilled) Begin();
+  if (isKilled || event.when == While::Quit) Begin();
   if (event.when == While::Left) {
     MachineStateManager_03::LaunchMachineFromAnyScene("Sorrelwick");
     game->WaitForTheCurtain();
   }
   Collect();
 
-  const bool hasLapsed = event.days > prize.terms.days && (isKilled || prize.terms.lapsesInSight);
+  const bool hasLapsed = isKilled && event.days > prize.terms.days;
   const Decimal due = won.before + (hasLapsed ? 0 : won.shown);
   EXPECT_EQ(Purse(), due) << "shown: " << won.shown.ToText();
   Begin();
