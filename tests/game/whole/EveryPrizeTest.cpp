@@ -59,6 +59,7 @@
 #include "platform/plugins/OtherApps.h"
 #include "runtime/Preferences.h"
 #include "runtime/draw/Art.h"
+#include "runtime/scene/Frame.h"
 #include "runtime/widgets/Button.h"
 #include "tests/game/goals/NoSurpriseGoals.h"
 #include "tests/game/net/LocalServer.h"
@@ -532,12 +533,15 @@ class EveryPrize : public testing::TestWithParam<std::tuple<const Prize*, const 
     if (!prize.terms.isPaid) won.before = Purse();
     won.at = SystemClock::UtcNow();
   }
-  void WinAndDie() {
+  void WinAndEnd() {
     const pid_t process = fork();
     if (process == 0) {
       Win();
       if (event.when == While::KilledAtTheButton) game->Tap(prize.button);
-      raise(SIGKILL);
+      if (event.when != While::Quit) raise(SIGKILL);
+      Frame::Quit();
+      game.reset();
+      _exit(0);
     }
     waitpid(process, nullptr, 0);
     SystemClock::Advance(won.at - SystemClock::UtcNow());
@@ -602,22 +606,22 @@ TEST_P(EveryPrize, IsPaidOnceAsItWasShown) {
   CountForHousePrize(true);
   Json settings = Json::Parse(prize.terms.server ? prize.terms.server : "{}");
   if (prize.terms.server) server.emplace(settings);
-  const bool isKilled = event.when >= While::Killed;
-  isKilled ? WinAndDie() : Win();
+  const bool isOver = event.when >= While::Quit;
+  isOver ? WinAndEnd() : Win();
   ASSERT_GT(won.shown, 0) << prize.sum;
 
   SystemClock::Advance(TimeSpan::Days(event.days));
   settings.Set("time_shift", event.days * 86400);
   if (server && event.days > 0) server->Set(settings);
   event.happen();
-  if (isKilled || event.when == While::Quit) Begin();
+  if (isOver) Begin();
   if (event.when == While::Left) {
     MachineStateManager_03::LaunchMachineFromAnyScene("Sorrelwick");
     game->WaitForTheCurtain();
   }
   Collect();
 
-  const bool hasLapsed = isKilled && event.days > prize.terms.days;
+  const bool hasLapsed = isOver && event.days > prize.terms.days;
   const Decimal due = won.before + (hasLapsed ? 0 : won.shown);
   EXPECT_EQ(Purse(), due) << "shown: " << won.shown.ToText();
   Begin();
