@@ -1,5 +1,7 @@
 // Whatever happens between the winning of a prize and its button: what was shown is paid, once.
-// A new prize gets a row in kPrizes; whatever else may come between, one in kEvents.
+// Whoever adds a prize adds a row to kPrizes; whatever else may come between is a row in kEvents.
+//
+//   ./test --pictures FOLDER Race_     tries one row, and shows the way that it has led
 #include <gtest/gtest.h>
 #include <sys/mman.h>
 #include <sys/wait.h>
@@ -140,13 +142,6 @@ void WinHousePrize(WholeGame& game) {
   HousePrizeManager::Instance()->ReduceSpinsPercent(1);
   EndHousePrizeCycle(game);
 }
-
-// It asks for one spin.
-#define PARADISE_TERMS R"({\"rew\": \"2.5\", \"req_spins\": \"1\"})"
-constexpr const char* kSpinnersEvent =
-    R"({"game_events": [{"id": 5, "timestamp": 5, "type": "SpinnersParadise", "start": -60,)"
-    R"("end": 37859, "data": "{\"economy\": {\"android\": {\"A\": )" PARADISE_TERMS
-    R"(, \"B\": )" PARADISE_TERMS R"(}}}"}]})";
 
 constexpr const char* kCup = R"({"tournaments": [
     ["Cup", 600, 0, ["Knight"], "1000000", 60, 60, 8, 0, 1000, 0, 0, 0, 0]]})";
@@ -367,10 +362,14 @@ const Prize kPrizes[] = {
 
     {"SpinnersEvent", 20, "Knight",
      [](WholeGame& game) {
-       PlayUntil([] { return SpinnersParadiseEventHandler::Instance()->IsRunning(); });
+       auto& event = *SpinnersParadiseEventHandler::Instance();
+       event.spinnersParadiseEvent = std::make_shared<GameEventV2>();
+       event.spinnersParadiseEvent->timeEnd = SystemClock::UtcNow() + TimeSpan::Hours(9);
+       event.spinReq = 1;
+       event.reward = 5'000'000;
        game.Spin();
      },
-     "", "Done/Prize", "Done/Collect", Terms{.server = kSpinnersEvent}},
+     "", "Done/Prize", "Done/Collect"},
 
     {"FreeTime", 20, "Knight",
      [](WholeGame& game) {
@@ -404,12 +403,13 @@ const Prize kPrizes[] = {
 
     {"JackpotSale", 20, nullptr,
      [](WholeGame& game) {
-       const DateTime start = SystemClock::UtcNow() - TimeSpan::Days(1);
+       const std::string yesterday =
+           (SystemClock::UtcNow() - TimeSpan::Days(1)).ToText("MM/dd/yyyy");
        Preferences::Set("seasonal", Str(R"({"jackpotofferv2": {"a": {"enable": true, "start": ")",
-                                        start.ToText("MM/dd/yyyy"), R"(", "duration": 7}}})"));
+                                        yesterday, R"(", "duration": 7}}})"));
        Preferences::Set(SeasonalSaleHandler::PrefKeyOf(SaleType::SeasonalSale_JackpotOffer),
-                        R"({"currentPurchase": 3, "jackpotBonusCredits": "5000000",
-                            "savedPricePoint": 4.99, "dateStartSale": "12/12/2050"})");
+                        Str(R"({"currentPurchase": 3, "jackpotBonusCredits": "5000000",)",
+                            R"("dateStartSale": ")", yesterday, R"("})"));
        SalesHandler::Instance()->Owner()->DestroyNow();  // the next one knows the season
        SalesHandler::Instance()->Reset();
        ShowSale(game);
