@@ -287,6 +287,19 @@ TEST_F(LevelRewards, TheWeekendAndTheBoostPayTwiceTheCoins) {
   EXPECT_EQ(Coins() - before, Pack() * 0.1_d * 2);
 }
 
+// Earlier saves hold it as it was before the boost.
+TEST_F(LevelRewards, AStarPrizeOfAnEarlierSaveIsBoostedOnce) {
+  ASSERT_TRUE(game.EnterLobby());
+  TimedSalesHandler::GrantSale(SaleType::TimedSale18_2xLevelBoost);
+  Preferences::Set(Controller::playerStarDataPrefKey,
+                   R"({"rewardReady": true, "wheelRewardToCollect": {"amount": 1000}})");
+  const Decimal before = Coins();
+  for (int visits = 0; visits < 2; ++visits) {
+    ASSERT_TRUE(game.EnterMachine("Knight") && BackOut());
+    EXPECT_EQ(Coins(), before + 2000);
+  }
+}
+
 TEST_F(LevelRewards, WhatWasLeftUncollectedStaysAsItWasShown) {
   ASSERT_TRUE(game.EnterMachine("Knight") && game.CloseWindows());
   const Decimal before = Coins(), plain = Levels::GetFreeCoinAmountForLevel(3);
