@@ -472,7 +472,7 @@ const Prize kPrizes[] = {
 
 // --- what comes between
 
-enum class While { Shown, Left, Quit, Killed, KilledAtTheButton };
+enum class While { Shown, Dismissed, Left, Quit, Killed, KilledAtTheButton };
 
 struct Event {
   const char* name;
@@ -487,6 +487,7 @@ const Event kEvents[] = {
     {"KillAtTheButton", While::KilledAtTheButton},
     {"KillAndADay", While::Killed, 1},
     {"KillAndEightDays", While::Killed, 8},
+    {"BackKey", While::Dismissed},
     {"LinkToAMachine", While::Left},
     {"Quit", While::Quit},
     {"ADay", While::Shown, 1},
@@ -615,6 +616,7 @@ TEST_P(EveryPrize, IsPaidOnceAsItWasShown) {
   if (server && event.days > 0) server->Set(settings);
   event.happen();
   if (isOver) Begin();
+  if (event.when == While::Dismissed) game->Press("Escape");
   if (event.when == While::Left) {
     MachineStateManager_03::LaunchMachineFromAnyScene("Sorrelwick");
     game->WaitForTheCurtain();
