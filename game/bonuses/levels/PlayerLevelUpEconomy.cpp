@@ -141,9 +141,9 @@ Decimal PlayerLevelUpEconomy::GetSecretGiftAmountForLevel(int playerLevel) {
 
 Decimal PlayerLevelUpEconomy::GetJackpotCoinByOrdinal(int i) {
   const int steps = std::clamp(i, 0, WHEEL_WEDGE_NUM - 1);
-  return WithLevelBoost(Game::base199CreditPackSize() * (IsFirstCurve()
-                                                             ? 0.0025_d + 0.000125_d * steps
-                                                             : 0.00025_d + 0.000025_d * steps));
+  const Decimal share =
+      IsFirstCurve() ? 0.0025_d + 0.000125_d * steps : 0.00025_d + 0.000025_d * steps;
+  return WithLevelBoost(Game::base199CreditPackSize() * share);
 }
 
 Decimal PlayerLevelUpEconomy::GetStarJackpotReward(StarRewardType star) {
