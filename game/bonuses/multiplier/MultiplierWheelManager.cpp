@@ -14,6 +14,7 @@
 #include "game/player/Player.h"
 #include "game/player/UnpaidPrize.h"
 #include "game/purchases/PurchaseProxy.h"
+#include "game/purchases/PurchaseSlots.h"
 #include "game/reels/celebrations/CelebrationSlots.h"
 #include "game/reels/celebrations/WinEffects.h"
 #include "game/staff/CheatSlots.h"
@@ -33,27 +34,14 @@ void MultiplierWheelManager::Describe(ClassTable<MultiplierWheelManager>& t) {
   t.Call(kDataReady, &MultiplierWheelManager::OnDataReady);
 }
 
-// It listens from the start: a purchase may be granted long after its wheel is gone.
-class MultiplierWheelPurchaseHandler : public Component {
- public:
-  static void Describe(ClassTable<MultiplierWheelPurchaseHandler>& t) {
-    t.Call(kPurchaseCompleted, &MultiplierWheelPurchaseHandler::OnPurchaseCompleted);
-  }
-  void OnCreated() override { NotificationCenter::AddObserver(this, kPurchaseCompleted); }
-
- private:
-  void OnPurchaseCompleted(const Notification& notice) {
-    if (!MultiplierWheelManager::IsOwnPurchase(notice)) return;
-    MultiplierWheelManager& wheel = *MultiplierWheelManager::Instance();
-    wheel.IsOffered()
-        ? wheel.PurchaseComplete()
-        : wheel.PayUnseen(Decimal::ParseOr(notice.Get(kPurchaseCompleted)->extraInfo, 0));
-  }
-};
-REGISTER_COMPONENT(MultiplierWheelPurchaseHandler, Component)
-
 FILL_SLOTS {
   using Wheel = MultiplierWheelManager;
+  PurchaseSlots::GrantWhatWasNoted.Add([](PurchaseModel& purchase) {
+    if (!purchase.ContainsInstruction(PurchaseCommands::Process_Multiplier_Wheel)) return;
+    Wheel& wheel = *Wheel::Instance();
+    wheel.IsOffered() ? wheel.PurchaseComplete()
+                      : wheel.PayUnseen(Decimal::ParseOr(purchase.extraInfo, 0));
+  });
   MultiplierWheelSlots::Exists = [] { return Wheel::Instance() != nullptr; };
   MultiplierWheelSlots::IsAvailable = [](const Decimal& win) {
     return Wheel::Instance()->IsAvailable(win);
