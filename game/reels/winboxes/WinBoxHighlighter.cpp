@@ -41,7 +41,7 @@ void WinBoxHighlighter::Describe(ClassTable<WinBoxHighlighter>& t) {
   t.Field("glowMist", &Box::glowMist_).Field("arcaneSparksBurst", &Box::arcaneSparksBurst_);
   t.Field("flashingRays", &Box::flashingRays_);
   t.Field("winBoxParticleEffect", &Box::winBoxParticleEffect_);
-  t.Field("lockEffect", &Box::lockEffect_);
+  t.Field("lockEffect", &Box::lockEffect_).Field("lockGround", &Box::lockGround_);
   t.Field("label", &Box::label_).Field("labelScaleTween", &Box::labelScaleTween_);
   t.Call("DisableHighlight", &Box::DisableHighlight).Call("ShowLabel", &Box::ShowLabelNow);
 }
@@ -91,7 +91,7 @@ void WinBoxHighlighter::OnStart() {
     cycler->onWinLineHighlighted.Add(this, [this] { OnWinningLineColorChange(); });
   }
   Vec2 cell{look.CellWidth() + kMargin, look.CellHeight() + kMargin};
-  for (Sprite* sprite : {highlightSprite_.Get(), lit_.Get()}) {
+  for (Sprite* sprite : {highlightSprite_.Get(), lit_.Get(), lockGround_.Get()}) {
     if (sprite) sprite->size = cell;
   }
   if (auto* shimmer = winBoxParticleEffect_ ? winBoxParticleEffect_->Get<Particles>() : nullptr) {
