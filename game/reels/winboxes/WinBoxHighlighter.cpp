@@ -50,6 +50,7 @@ namespace {
 
 constexpr float kMargin = 10;  // of the frame around its symbol
 constexpr float kHideDelay = 0.06f;
+constexpr int kDancing = 8;  // above the still symbols next to it, and below what shines on it
 constexpr Colour kPreHighlight{0.62f, 0.62f, 0.62f, 0.7f},
     kJackpotPreHighlight{1, 0.62f, 0.1f, 0.7f};
 
@@ -76,6 +77,10 @@ void WinBoxHighlighter::InitializeTopSymbol(int reel, int row, int depth) {
   spinReelSymbol_ = topSymbol_->Get<AnimatedSpinReelSymbol>();
   SetOn(topSymbol_, false);
   symbolFXDisplay_ = Owner()->GetBelow<BoxSymbolFX>(Inactive::Include);
+  // What dances grows over its neighbours, and keeps their order: words stay readable.
+  for (Widget* part : symbolFXDisplay_->Owner()->GetAllBelow<Widget>(Inactive::Include)) {
+    part->depth = depth + kDancing;
+  }
   SetOn(symbolFXDisplay_, false);
   PlayWinBoxParticleEffect(false);
 }
