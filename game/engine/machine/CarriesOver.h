@@ -1,11 +1,11 @@
 #pragma once
-// What a machine's paid spins leave for the next one, such as cells that stay locked. Such a
-// machine also derives from CarriesOver, and lists the fields that hold it:
+// For a machine whose paid spins leave something to the next, such as cells that stay. It derives
+// from this, too, and lists the fields that hold it:
 //
 //   void CarryOver(Luggage& each) override { each(spinsTilUnlock).LockedCells(*this); }
 //
-// They are stored with each paid spin. If the game is killed in the middle of one, the next visit
-// starts with them; otherwise every visit starts afresh.
+// They are stored with each paid spin. If the game is killed in the midst of one, the next visit
+// begins with them; any other begins anew.
 #include <algorithm>
 #include <array>
 #include <string>
