@@ -77,9 +77,11 @@ void WinBoxHighlighter::InitializeTopSymbol(int reel, int row, int depth) {
   spinReelSymbol_ = topSymbol_->Get<AnimatedSpinReelSymbol>();
   SetOn(topSymbol_, false);
   symbolFXDisplay_ = Owner()->GetBelow<BoxSymbolFX>(Inactive::Include);
-  // What dances grows over its neighbours, and keeps their order: words stay readable.
-  for (Widget* part : symbolFXDisplay_->Owner()->GetAllBelow<Widget>(Inactive::Include)) {
-    part->depth = depth + kDancing;
+  if (symbolFXDisplay_) {
+    // What dances grows over its neighbours, and keeps their order: words stay readable.
+    for (Widget* part : symbolFXDisplay_->Owner()->GetAllBelow<Widget>(Inactive::Include)) {
+      part->depth = depth + kDancing;
+    }
   }
   SetOn(symbolFXDisplay_, false);
   PlayWinBoxParticleEffect(false);
