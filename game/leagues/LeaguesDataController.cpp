@@ -340,7 +340,7 @@ void LeaguesDataController::CollectMvpPerk() {
 }
 
 Decimal LeaguesDataController::CollectFirstGuildReward() {
-  if (!MyGuild() || (!FirstGuild && HasCollectedFirstGuildReward)) return 0;
+  if (!FirstGuild && HasCollectedFirstGuildReward) return 0;
   FirstGuild = false;
   HasCollectedFirstGuildReward = true;
   const Decimal credits = LeaguesEconomy::Numbers().FirstGuildBonus;

@@ -68,7 +68,7 @@ class LeaguesDataController : public Component {
   Decimal CollectSeasonReward(const std::string& source);
   void ForfeitSeasonReward();  // of a player who has left the clubs
   void CollectMvpPerk();       // last season's best get one, due since the reward was collected
-  Decimal CollectFirstGuildReward();
+  Decimal CollectFirstGuildReward();  // also of a player who was removed while he looked at it
 
   // --- their club
   GuildRef PurchaseGuild(int icon, const std::string& name, const std::string& motto,

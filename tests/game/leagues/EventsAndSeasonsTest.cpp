@@ -231,6 +231,23 @@ TEST_F(EventsAndSeasons, ASeasonPaysOnceAndItsBestGetTheirPerk) {
   EXPECT_TRUE(game->Find("StandingsPart"));
 }
 
+TEST_F(EventsAndSeasons, AnOpenWindowShowsWhatTheNextSeasonAddsToIt) {
+  ASSERT_TRUE(CloseAll());
+  for (Decimal before = 0; before < 2; before = Data().SeasonRewardAmount) {
+    SpinSlots::ContributeLeaguePoints(Pack() * 5000, "Age1");
+    ASSERT_TRUE(PlayUntil([] { return Data().MyProfile()->leaguePoints > 0; }));
+    Pass(kWeek);
+    Data().GetEvents();
+    ASSERT_TRUE(PlayUntil([&] { return Data().SeasonRewardAmount > before; }));
+    ASSERT_TRUE(ShowsTheSeasonsEnd());
+  }
+  game->Wait(2);
+  const std::string shown = game->Read("SeasonRewards/Result/Amount/Number");
+  const Decimal before = Credits();
+  ASSERT_TRUE(game->Tap("SeasonRewards/Result/Collect"));
+  EXPECT_EQ(FormatNumber(Credits() - before, "#,##0"), shown);
+}
+
 TEST_F(EventsAndSeasons, APayThatWaitsOutlivesAMoveOfTheFolder) {
   ASSERT_TRUE(CloseAll());
   SpinSlots::ContributeLeaguePoints(Pack() * 5000, "Age1");

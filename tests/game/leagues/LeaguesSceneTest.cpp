@@ -206,6 +206,19 @@ TEST_F(LeaguesScene, TellsOnceWhatHappenedToTheMembership) {
   }
 }
 
+TEST_F(LeaguesScene, WhoIsRemovedStillGetsTheFirstClubsPrizeThatHeSees) {
+  ASSERT_TRUE(game.EnterLeagues() && Joins());
+  ASSERT_TRUE(PlayUntil([&] { return game.Find("LeaguesUIFirstGuildPopup"); }));
+  const Json me = Json::MakeMap({{"id", Data()->MyId}, {"guild_id", -1}});
+  LeaguesManager::API()->Receive("", Json::MakeMap({{"myself", me}}), {});
+  game.Wait(1.5f);
+  ASSERT_TRUE(game.Tap("Message/Close"));  // it says so
+  game.Wait(1);
+  const Decimal before = Player::Instance().credits();
+  ASSERT_TRUE(game.Tap("LeaguesUIFirstGuildPopup/Buttons/First"));
+  EXPECT_EQ(Player::Instance().credits(), before + LeaguesEconomy::Numbers().FirstGuildBonus);
+}
+
 TEST_F(LeaguesScene, WaitsNoLongerThanItMust) {
   ASSERT_TRUE(game.EnterLeagues());
   auto shows = [&](const char* popup) {
