@@ -20,6 +20,7 @@
 #include "game/player/Game.h"
 #include "game/player/Player.h"
 #include "game/ui/windows/WindowStack.h"
+#include "platform/Device.h"
 #include "runtime/Preferences.h"
 #include "runtime/scene/Scenes.h"
 #include "runtime/widgets/Button.h"
@@ -239,10 +240,13 @@ TEST_F(EventsAndSeasons, APayThatWaitsOutlivesAMoveOfTheFolder) {
   Data().GetEvents();
   ASSERT_TRUE(PlayUntil([] { return Data().SeasonRewardAmount > 0; }));
   const Decimal first = Data().SeasonRewardAmount;
+  const std::string home = Device::DataFolder();
+  Device::SetDataFolder(std::filesystem::path(server.DataFile()).parent_path());
   Preferences::Set("player_server", "http://unix:/where/it/was:");
   Pass(kWeek);
   KillAndComeBack();
   EXPECT_GT(Data().SeasonRewardAmount, first);
+  Device::SetDataFolder(home);
 }
 
 TEST_F(EventsAndSeasons, ASeasonIsCountedBeforeItPays) {

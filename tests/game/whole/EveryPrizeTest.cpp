@@ -19,12 +19,14 @@
 #include "game/bonuses/insurance/InsurancePolicyManager.h"
 #include "game/bonuses/multiplier/MultiplierWheelManager.h"
 #include "game/challenges/ChallengeTracker.h"
+#include "game/events/GameEventsManager.h"
 #include "game/goals/adventure/AdventureModeManager.h"
 #include "game/goals/daily/DailyGoalsManager.h"
 #include "game/goals/house_prize/HousePrizeManager.h"
 #include "game/goals/larkholm/LarkholmChallengeController.h"
 #include "game/goals/mystery_box/MysteryBoxMiniGame.h"
 #include "game/leagues/LeaguesManager.h"
+#include "game/leagues/LeaguesSlots.h"
 #include "game/leagues/model/LeaguesEconomy.h"
 #include "game/lobby/row/MachineStateManager_03.h"
 #include "game/perks/TimedSalesHandler.h"
@@ -38,13 +40,19 @@
 #include "game/player/ZuzEdara.h"
 #include "game/purchases/PackagesManager.h"
 #include "game/services/promotion/GameOfTheWeek.h"
+#include "game/services/promotion/MoreGamesBonusManager.h"
 #include "game/services/prompts/ReviewPromptManager.h"
 #include "game/social/donations/Donations25Manager.h"
+#include "game/social/gifts/NewPlayerGiftsManager.h"
+#include "game/social/graph/SocialManager.h"
+#include "game/social/screen/UIPlayerProfileHandler.h"
 #include "game/storage/DaysAndMoments.h"
 #include "game/tournaments/machine/UIBYOCTournamentHandler.h"
+#include "game/tournaments/release/ReleaseEventManager.h"
 #include "game/tournaments/rules/BYOCTourneyJackpot.h"
 #include "game/ui/windows/ConnectionlessPopupManager.h"
 #include "game/vip/ConsolationAward.h"
+#include "game/vip/VipGifts.h"
 #include "platform/plugins/OtherApps.h"
 #include "runtime/Preferences.h"
 #include "runtime/draw/Art.h"
@@ -61,8 +69,10 @@ struct Terms {
   int days = 1000;               // for which it waits for a player who is away
   bool lapsesInSight = false;    // after them, though its window is open
   bool followsBoosts = false;    // its sum changes with them, before the player's eyes
+  bool inClub = false;           // where a season ends within eight days, and pays as well
   const char* server = nullptr;  // the settings of one, where the prize needs it
   void (*again)(WholeGame&) = [](WholeGame&) {};  // what brings its window back
+  int points = 0;  // a gift of so many VIP points, and no coins; nothing but its button shows
 };
 
 struct Prize {
@@ -90,8 +100,7 @@ bool Await(WholeGame& game, const std::function<bool()>& condition, float second
   return game.WaitUntil(holds, seconds);
 }
 bool Comes(WholeGame& game, const char* name) {
-  const bool comes = Await(
-      game, [&] { return game.Find(name); }, 30);
+  const bool comes = Await(game, [&] { return game.Find(name); }, 30);
   game.Wait(1.5f);
   return comes;
 }
@@ -143,6 +152,28 @@ void OpenChests(int count) {
 }
 
 void VisitClub(WholeGame& game) { game.EnterLeagues(); }
+void JoinClub(WholeGame& game) {
+  LeaguesDataController& clubs = *LeaguesManager::DAO();
+  PlayUntil([&] { return clubs.MyId != -1; });
+  Player::Instance().SetCredits(LeaguesEconomy::Numbers().CostToCreate);
+  clubs.PurchaseGuild(4, "Night Owls", "", false, 0);
+  PlayUntil([&] { return clubs.MyGuild() != nullptr; });
+  clubs.CollectFirstGuildReward();
+  VisitClub(game);
+  if (Comes(game, "Message")) game.Tap("Message/Close");  // he leads it
+}
+void HearFromLeagues(const char* news) {
+  LeaguesManager::API()->Receive("", Json::Parse(news), {});
+}
+void ShowProCoins(WholeGame&) { LeaguesScreenSlots::ShowProBonus(); }
+void ShowMoreGames(WholeGame&) { MoreGamesBonusManager::ShowNetworkBonusPrompt(); }
+void ShowFriends(WholeGame&) {
+  UIPlayerProfileHandler::ShowPlayerProfile("me", ProfileTab::Friends);
+}
+// Won by the first player that a server gets to know.
+constexpr const char* kEndedRelease = R"({"game_events": [
+    {"id": 7, "type": "ReleaseEvent", "machine": "Knight", "start": -90000, "end": -10,
+     "expire": 60, "data": "{\"leaderBoard\": [{\"m_id\": \"1926\", \"f_level\": 9}]}"}]})";
 void ShowConsolation(WholeGame&) { ConsolationAward::TryShowConsolation(); }
 void ShowDonation(WholeGame&) { Donations25Manager::Handler()->ShowCollectableDonation(nullptr); }
 void ShowFriendsPrize(WholeGame&) { FriendshipPrizeManager::Instance()->SetupAndShowWindow(true); }
@@ -358,6 +389,86 @@ const Prize kPrizes[] = {
        game.Tap("Controls/Spin");
      },
      "", "LarkholmChallengeSuccess/Amount/Number", "LarkholmChallengeSuccess/Buttons/First"},
+
+    {"ReleaseEvent", 20, nullptr,
+     [](WholeGame&) {
+       PlayUntil([] { return Player::Instance().id != " "; });
+       GameEventsManager::Instance()->RequestServerEvents();
+       PlayUntil([] {
+         const ReleaseEvent* event = ReleaseEventManager::CurrentReleaseEvent();
+         return event && event->myRank() > 0;
+       });
+     },
+     "", "ReleaseEventStandingsRewardPopup/Amount/Number",
+     "ReleaseEventStandingsRewardPopup/Buttons/First", Terms{.server = kEndedRelease}},
+
+    {"Season", 22, nullptr,
+     [](WholeGame& game) {
+       JoinClub(game);
+       HearFromLeagues(R"({"season_rewards": {"reward": "1.5", "last_rank": 2, "last_tier": 14},
+           "season_ranks": [], "mvp_ranks": []})");
+     },
+     "", "SeasonRewards/Result/Amount/Number", "SeasonRewards/Result/Collect",
+     Terms{.inClub = true, .server = "{}", .again = VisitClub}},
+
+    {"ClubEvent", 22, nullptr,
+     [](WholeGame& game) {
+       JoinClub(game);
+       HearFromLeagues(R"({"event_rewards": [
+           {"machine": "Age1", "stage": 1, "coins_multiple": "0.5", "date": 1700000000}]})");
+     },
+     "", "EventRewards/Amount/Number", "EventRewards/Collect",
+     Terms{.inClub = true, .server = "{}", .again = VisitClub}},
+
+    {"ProCoins", 22, nullptr,
+     [](WholeGame& game) {
+       JoinClub(game);
+       LeaguesManager::DAO()->BuyProMembership(2);
+       Till::Confirm(game);
+       PlayUntil([&] {
+         if (game.Find("StoreReceiptConsolidated")) game.Press("Escape");
+         return game.Find("LeaguesUIProBonusPopup") != nullptr;
+       });
+     },
+     "", "LeaguesUIProBonusPopup/Amount/Number", "LeaguesUIProBonusPopup/Buttons/First",
+     Terms{
+         .days = 7, .lapsesInSight = true, .server = "{}", .again = ShowProCoins}},  // as the pass
+
+    {"WelcomeGifts", 22, nullptr,
+     [](WholeGame& game) {
+       SocialManager& social = *SocialManager::Instance();
+       social.Get<NewPlayerGiftsManager>()->SetLastGiftedTime(SystemClock::UtcNow() -
+                                                              TimeSpan::Days(5));
+       OpenTheLobbyAnew(game);
+       if (auto me = social.GetCachedProfile("me")) me->needToUpdate = true;
+       social.GetPlayerProfile("me");
+     },
+     "WelcomeGifts", "Amount/Prize", "NewPlayerGiftsPopup/Buttons/First", Terms{.server = "{}"}},
+
+    {"MoreGames", 20, nullptr,
+     [](WholeGame& game) {
+       OtherApps::SetInstalled("com.larkholm.slots", true);
+       ShowMoreGames(game);
+     },
+     "", "DailyBonus/Bonus", "DailyBonus/Collect", Terms{.server = "{}", .again = ShowMoreGames}},
+
+    {"Letter", 22, nullptr, [](WholeGame&) {}, "InboxFace ConversationRow", "Award/What",
+     "Award/Collect",
+     Terms{.server = R"({"inbox_gifts": [{"id": 1, "gift": "credits", "value": 5000}]})"}},
+
+    {"FriendsVipGift", 22, nullptr,
+     [](WholeGame& game) {
+       SocialManager& social = *SocialManager::Instance();
+       for (int looks = 0; looks < 5 && social.FriendsCount() == 0; ++looks) {
+         PlayUntil([&] { return social.GetPlayerProfile("me") != nullptr; });
+         social.FollowMember("7");  // who follows back
+         game.Wait(1);
+         social.GetCachedProfile("me")->needToUpdate = true;
+       }
+       VipGifts::SetVipPointsRewarded("7", 12);
+       ShowFriends(game);
+     },
+     "", "", "CollectVipGift/Collect", Terms{.server = "{}", .again = ShowFriends, .points = 12}},
 };
 
 // --- what comes between
@@ -393,7 +504,10 @@ class EveryPrize : public testing::TestWithParam<std::tuple<const Prize*, const 
     DateTime at;
   };
 
-  static Decimal Purse() { return Player::Instance().credits(); }
+  Decimal Purse() const {
+    const Player& player = Player::Instance();
+    return prize.terms.points > 0 ? Decimal(player.vipPoints()) : player.credits();
+  }
   bool IsPaid() const { return Purse() >= won.before + won.shown; }
 
   void Begin() {
@@ -438,14 +552,14 @@ class EveryPrize : public testing::TestWithParam<std::tuple<const Prize*, const 
         const Object* found = game->Find(button);
         return found && (!found->Get<Button>() || found->Get<Button>()->IsUsable());
       };
-      Await(
-          *game, [&] { return isUsable() || game->Find(prize.button); }, 10);
+      Await(*game, [&] { return isUsable() || game->Find(prize.button); }, 10);
       game->Wait(1.5f);
       game->Tap(button);
     }
   }
   // Once it has counted up; 0 when it doesn't show.
   Decimal Shown() {
+    if (prize.terms.points > 0) return game->Find(prize.button) ? prize.terms.points : 0;
     std::string text, last;
     for (int tries = 80; tries > 0 && (text.empty() || text != last); --tries) {
       last = text;
@@ -462,6 +576,7 @@ class EveryPrize : public testing::TestWithParam<std::tuple<const Prize*, const 
     if (!Await(*game, isHere, patience)) return false;
     game->Wait(1.5f);
     if (prize.terms.followsBoosts) won.shown = Shown();
+    if (prize.terms.inClub) won.shown = std::max(won.shown, Shown());
     if (!IsPaid()) game->Tap(prize.button);
     return game->WaitUntil([&] { return IsPaid(); }, 7);
   }
@@ -509,10 +624,15 @@ TEST_P(EveryPrize, IsPaidOnceAsItWasShown) {
 
   const bool hasLapsed = event.days > prize.terms.days && (isKilled || prize.terms.lapsesInSight);
   const Decimal due = won.before + (hasLapsed ? 0 : won.shown);
-  EXPECT_EQ(Purse(), due) << "shown: " << won.shown.ToText();
+  const Decimal paid = Purse();
+  if (prize.terms.inClub && event.days > 7) {
+    EXPECT_GE(paid, due);
+  } else {
+    EXPECT_EQ(paid, due) << "shown: " << won.shown.ToText();
+  }
   Begin();
   game->Wait(3);
-  EXPECT_EQ(Purse(), due) << "after another start";
+  EXPECT_EQ(Purse(), paid) << "after another start";
 }
 
 template <class Row, std::size_t count>

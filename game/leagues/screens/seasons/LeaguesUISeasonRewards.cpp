@@ -46,7 +46,9 @@ void LeaguesUISeasonRewards::OnListViewUpdate(ScrollView* list) {
 
 void LeaguesUISeasonRewards::Show() {
   LeaguesDataController& data = *LeaguesManager::DAO();
-  if (Owner()->IsOn()) return;
+  // While it waits for its button, the next season may add to it.
+  const bool isOpen = Owner()->IsOn();
+  if (isOpen && (shown_ == data.SeasonRewardAmount || !collectButton->IsUsable())) return;
   const GuildRef club = data.MyGuild();
   if (!club) {
     // A player who has left gets none; a club that just isn't known yet is waited for.
@@ -56,12 +58,13 @@ void LeaguesUISeasonRewards::Show() {
   section_seasonRewards->SetActive(true);
   section_seasonMVPs->SetActive(false);
   collectButton->SetUsable(true);
-  WindowStack::Open(Owner(), WindowStack::Through::Nothing);
+  if (!isOpen) WindowStack::Open(Owner(), WindowStack::Through::Nothing);
   LeaguesUINewSeasonWindow::ShowLastSeason(*tierDisplay);
   club_name_mvps->SetText(ToUpper(Format("{0} {1}", {club->Name, Localization::Localize("mvps")})));
-  Get<WindowFrame>()->SetAmount(
-      LeaguesEconomy::GetCreditsForCoinsMultiplier(data.SeasonRewardAmount));
-  if (auto* screen = LeaguesUIMainManager::Instance()) screen->ShowBank();
+  shown_ = data.SeasonRewardAmount;
+  Get<WindowFrame>()->SetAmount(LeaguesEconomy::GetCreditsForCoinsMultiplier(shown_));
+  auto* screen = LeaguesUIMainManager::Instance();
+  if (screen && !isOpen) screen->ShowBank();
 }
 
 void LeaguesUISeasonRewards::OnCollectClicked() {
