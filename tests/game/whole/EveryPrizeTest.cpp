@@ -72,7 +72,7 @@ struct Terms {
   bool inClub = false;           // where a season ends within eight days, and pays as well
   const char* server = nullptr;  // the settings of one, where the prize needs it
   void (*again)(WholeGame&) = [](WholeGame&) {};  // what brings its window back
-  int points = 0;  // a gift of so many VIP points, and no coins; nothing but its button shows
+  int friendWithPoints = 0;  // who sent VIP points, of which only a button tells
 };
 
 struct Prize {
@@ -170,10 +170,9 @@ void ShowMoreGames(WholeGame&) { MoreGamesBonusManager::ShowNetworkBonusPrompt()
 void ShowFriends(WholeGame&) {
   UIPlayerProfileHandler::ShowPlayerProfile("me", ProfileTab::Friends);
 }
-// Won by the first player that a server gets to know.
 constexpr const char* kEndedRelease = R"({"game_events": [
     {"id": 7, "type": "ReleaseEvent", "machine": "Knight", "start": -90000, "end": -10,
-     "expire": 60, "data": "{\"leaderBoard\": [{\"m_id\": \"1926\", \"f_level\": 9}]}"}]})";
+     "expire": 60, "data": "{\"leaderBoard\": [{\"m_id\": \"winner\", \"f_level\": 9}]}"}]})";
 void ShowConsolation(WholeGame&) { ConsolationAward::TryShowConsolation(); }
 void ShowDonation(WholeGame&) { Donations25Manager::Handler()->ShowCollectableDonation(nullptr); }
 void ShowFriendsPrize(WholeGame&) { FriendshipPrizeManager::Instance()->SetupAndShowWindow(true); }
@@ -392,12 +391,10 @@ const Prize kPrizes[] = {
 
     {"ReleaseEvent", 20, nullptr,
      [](WholeGame&) {
-       PlayUntil([] { return Player::Instance().id != " "; });
+       constexpr const char* kMe = ReleaseEventRankedPlayer::kMyMemberKey;
+       PlayUntil([] { return Preferences::Has(kMe); });
+       Preferences::Set(kMe, "winner");
        GameEventsManager::Instance()->RequestServerEvents();
-       PlayUntil([] {
-         const ReleaseEvent* event = ReleaseEventManager::CurrentReleaseEvent();
-         return event && event->myRank() > 0;
-       });
      },
      "", "ReleaseEventStandingsRewardPopup/Amount/Number",
      "ReleaseEventStandingsRewardPopup/Buttons/First", Terms{.server = kEndedRelease}},
@@ -431,8 +428,9 @@ const Prize kPrizes[] = {
        });
      },
      "", "LeaguesUIProBonusPopup/Amount/Number", "LeaguesUIProBonusPopup/Buttons/First",
+     // As the pass does.
      Terms{
-         .days = 7, .lapsesInSight = true, .server = "{}", .again = ShowProCoins}},  // as the pass
+         .days = 7, .lapsesInSight = true, .inClub = true, .server = "{}", .again = ShowProCoins}},
 
     {"WelcomeGifts", 22, nullptr,
      [](WholeGame& game) {
@@ -468,7 +466,8 @@ const Prize kPrizes[] = {
        VipGifts::SetVipPointsRewarded("7", 12);
        ShowFriends(game);
      },
-     "", "", "CollectVipGift/Collect", Terms{.server = "{}", .again = ShowFriends, .points = 12}},
+     "", "", "CollectVipGift/Collect",
+     Terms{.server = "{}", .again = ShowFriends, .friendWithPoints = 7}},
 };
 
 // --- what comes between
@@ -506,7 +505,7 @@ class EveryPrize : public testing::TestWithParam<std::tuple<const Prize*, const 
 
   Decimal Purse() const {
     const Player& player = Player::Instance();
-    return prize.terms.points > 0 ? Decimal(player.vipPoints()) : player.credits();
+    return prize.terms.friendWithPoints ? Decimal(player.vipPoints()) : player.credits();
   }
   bool IsPaid() const { return Purse() >= won.before + won.shown; }
 
@@ -559,7 +558,9 @@ class EveryPrize : public testing::TestWithParam<std::tuple<const Prize*, const 
   }
   // Once it has counted up; 0 when it doesn't show.
   Decimal Shown() {
-    if (prize.terms.points > 0) return game->Find(prize.button) ? prize.terms.points : 0;
+    if (const int giver = prize.terms.friendWithPoints) {
+      return Comes(*game, prize.button) ? VipGifts::GetVipPointsRewarded(Str(giver)) : 0;
+    }
     std::string text, last;
     for (int tries = 80; tries > 0 && (text.empty() || text != last); --tries) {
       last = text;
