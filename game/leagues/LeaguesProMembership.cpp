@@ -153,10 +153,13 @@ void LeaguesDataController::SendConfirmations() {
 Decimal LeaguesDataController::DailyProReward() {
   const Decimal reward = LeaguesEconomy::GetCurrentDailyCoinRewardForMembership();
   const Decimal total = reward + VipHandler::GetAdditionalAmountByAmount(reward, false);
-  if (LeaguesManager::DAO()->MyProfile()->hasCollectedProRewardToday) return total;
-  const std::string key = ThisServer::Key(kProRewardShown);
-  const Decimal due = std::max(total, Decimal::ParseOr(Preferences::GetText(key), 0));
-  Preferences::Set(key, due.ToText());
+  const GuildMember& me = *LeaguesManager::DAO()->MyProfile();
+  if (me.hasCollectedProRewardToday) return total;
+  const std::string key = ThisServer::Key(kProRewardShown),
+                    pass = me.proMembershipExpireTimestamp.ToText();  // the next may pay less
+  const Json shown = Json::Parse(Preferences::GetText(key));
+  const Decimal due = shown["pass"] == pass ? std::max(total, shown["coins"].AsDecimal()) : total;
+  Preferences::Set(key, Json::MakeMap({{"pass", pass}, {"coins", due.ToText()}}).Write());
   return due;
 }
 
