@@ -399,6 +399,7 @@ const Prize kPrizes[] = {
      "", "ReleaseEventStandingsRewardPopup/Amount/Number",
      "ReleaseEventStandingsRewardPopup/Buttons/First", Terms{.server = kEndedRelease}},
 
+    // Whoever leaves the club forfeits it.
     {"Season", 22, nullptr,
      [](WholeGame& game) {
        JoinClub(game);
@@ -428,7 +429,7 @@ const Prize kPrizes[] = {
        });
      },
      "", "LeaguesUIProBonusPopup/Amount/Number", "LeaguesUIProBonusPopup/Buttons/First",
-     // As the pass does.
+     // They end with the pass.
      Terms{
          .days = 7, .lapsesInSight = true, .inClub = true, .server = "{}", .again = ShowProCoins}},
 
