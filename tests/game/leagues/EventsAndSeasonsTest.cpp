@@ -249,6 +249,17 @@ TEST_F(EventsAndSeasons, APayThatWaitsOutlivesAMoveOfTheFolder) {
   Device::SetDataFolder(home);
 }
 
+TEST_F(EventsAndSeasons, ASumThatGrowsBeforeItsButtonIsPressedShowsSo) {
+  ASSERT_TRUE(CloseAll());
+  for (int seasons : {1, 2}) {
+    LeaguesManager::API()->Receive("", Json::Parse(R"({"season_rewards": {"reward": "1"}})"), {});
+    ASSERT_TRUE(ShowsTheSeasonsEnd());
+    game->Wait(3);
+    EXPECT_EQ(game->Read("SeasonRewards/Result/Amount/Number"),
+              FormatNumber(Pack() * seasons, "#,##0"));
+  }
+}
+
 TEST_F(EventsAndSeasons, ASeasonIsCountedBeforeItPays) {
   ASSERT_TRUE(CloseAll());
   SpinSlots::ContributeLeaguePoints(Pack() * 5000, "Age1");
