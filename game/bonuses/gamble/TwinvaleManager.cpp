@@ -228,9 +228,9 @@ void TwinvaleManager::takeWinnings() {
 }
 
 void TwinvaleManager::PayOut() {
-  if (amount_ <= 0) return;
+  const Decimal amount = kOnTheTable.Take();
+  if (amount <= 0) return;
   TrackSessionResult();
-  const Decimal amount = amount_;
   PlayerScore::AddCredits(amount, 0.2f, false, true, Events::TWINVALE);
   SetAmount(0);
   WinValueDisplay::ShowCounted(amount);

@@ -16,6 +16,7 @@
 #include "game/player/UnpaidPrize.h"
 #include "game/player/VipHandler.h"
 #include "game/player/ZuzEdara.h"
+#include "game/purchases/CreditsToCome.h"
 #include "game/purchases/PackagesManager.h"
 #include "game/reels/celebrations/CelebrationSlots.h"
 #include "game/store/StoreViewUI.h"
@@ -351,6 +352,24 @@ TEST_F(WheelsAndCardsTest, SevenWedgesLeadToTheGoldenSpin) {
   EXPECT_EQ(Player::Instance().properties.total_multWheel_Wins, paid.front() - 1000000);
   EXPECT_EQ(Purse(), before);
   EXPECT_EQ(game.Complaints(), "");
+}
+
+TEST_F(WheelsAndCardsTest, SpinsThatArePaidForWhenTheWheelIsGoneMultiplyAllTheSame) {
+  Enter("Knight");
+  game.SetLevel(5);
+  MultiplierWheelManager& wheel = *MultiplierWheelManager::Instance();
+  const Decimal win = Game::base199CreditPackSize() * 10;
+  wheel.ShowPopup(win, [](const Decimal&, const Decimal&) {});
+  ASSERT_TRUE(Comes("Hint"));
+  const Decimal pack = CreditsToCome(*wheel.Purchase());
+  BillingPlugin::fault = BillingFault::StaysPending;
+  ASSERT_TRUE(wheel.PurchaseSpins() && Till::Confirm(game));
+  ASSERT_TRUE(game.CloseWindows() && game.EnterLobby() && game.CloseWindows());
+  const Decimal before = Purse();
+  BillingPlugin::fault = BillingFault::None;
+  ASSERT_TRUE(game.WaitUntil([&] { return Purse() > before; }, 20));
+  EXPECT_GE(Purse() - before, pack + win * 0.25_d);
+  EXPECT_LE(Purse() - before, pack + win * 1.56_d);
 }
 
 TEST_F(WheelsAndCardsTest, ABigWinBringsTheWheelAndTheReelsPayWhatItAdds) {

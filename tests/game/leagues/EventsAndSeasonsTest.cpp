@@ -253,10 +253,8 @@ TEST_F(EventsAndSeasons, ASumThatGrowsBeforeItsButtonIsPressedShowsSo) {
   ASSERT_TRUE(CloseAll());
   for (int seasons : {1, 2}) {
     LeaguesManager::API()->Receive("", Json::Parse(R"({"season_rewards": {"reward": "1"}})"), {});
-    ASSERT_TRUE(ShowsTheSeasonsEnd());
-    game->Wait(3);
-    EXPECT_EQ(game->Read("SeasonRewards/Result/Amount/Number"),
-              FormatNumber(Pack() * seasons, "#,##0"));
+    const std::string sum = FormatNumber(Pack() * seasons, "#,##0");
+    EXPECT_TRUE(PlayUntil([&] { return game->Read("SeasonRewards/Result/Amount/Number") == sum; }));
   }
 }
 
