@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "core/Text.h"
+#include "game/app/bus/LeaguesNotices.h"
+#include "game/app/bus/NotificationCenter.h"
 #include "game/app/data/Localization.h"
 #include "game/leagues/LeaguesManager.h"
 #include "game/leagues/model/LeaguesEconomy.h"
@@ -30,10 +32,17 @@ void LeaguesUISeasonRewards::Describe(ClassTable<LeaguesUISeasonRewards>& t) {
   t.Field("listView", &S::listView).Field("club_name_mvps", &S::club_name_mvps);
   t.Call("OnCollectClicked", &S::OnCollectClicked).Call("NextPhase", &S::NextPhase);
   t.Call("OnClosed", &S::OnClosed).Call("OnBackKey", &S::OnBackKey);
+  t.Call(kLeaguesDataUpdate, &S::OnDataUpdate);
 }
 
 void LeaguesUISeasonRewards::OnCreated() {
   listView->OnGuildListFinishedUIUpdate = OnListViewUpdate;
+  NotificationCenter::AddObserver(this, kLeaguesDataUpdate);
+}
+
+// While it waits for its button, the next season may add to it.
+void LeaguesUISeasonRewards::OnDataUpdate() {
+  if (Owner()->IsOn()) Show();
 }
 
 // To the player's club.
@@ -46,7 +55,6 @@ void LeaguesUISeasonRewards::OnListViewUpdate(ScrollView* list) {
 
 void LeaguesUISeasonRewards::Show() {
   LeaguesDataController& data = *LeaguesManager::DAO();
-  // While it waits for its button, the next season may add to it.
   const bool isOpen = Owner()->IsOn();
   if (isOpen && (shown_ == data.SeasonRewardAmount || !collectButton->IsUsable())) return;
   const GuildRef club = data.MyGuild();
