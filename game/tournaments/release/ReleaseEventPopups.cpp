@@ -176,7 +176,7 @@ class ReleaseEventPromoPopup : public ReleaseEventWindow {
 };
 REGISTER_COMPONENT(ReleaseEventPromoPopup, ReleaseEventWindow)
 
-// What it shows is owed from then on, though the event may expire before the button is pressed.
+// What it shows is owed from then on: the event may expire before the button is pressed.
 constexpr UnpaidPrize kStandingsPrize{Events::RELEASE_EVENT_RANKING};
 
 class ReleaseEventStandingsRewardPopup : public ReleaseEventWindow {
@@ -191,16 +191,14 @@ class ReleaseEventStandingsRewardPopup : public ReleaseEventWindow {
 
  private:
   void Show(const ReleaseEvent& event) override {
-    if (!event.overState || event.isRewardCollected) {
-      if (kStandingsPrize.Amount() <= 0) SetActive(false);
-      return;  // it comes back from behind another window
+    // None when it comes back from behind another window.
+    if (const Decimal reward = ReleaseEventManager::TakeFinalReward(); reward > 0) {
+      rankLabel->SetText(Str(Ordinal::GetOrdinalFormat(event.myRank()), " ",
+                             Localization::Localize("tournament_results_place")));
+      kStandingsPrize.Add(reward);
     }
-    rankLabel->SetText(Str(Ordinal::GetOrdinalFormat(event.myRank()), " ",
-                           Localization::Localize("tournament_results_place")));
-    const Decimal reward = ReleaseEventEconomy::GetPrizeByRanking(event.myRank());
-    Get<WindowFrame>()->SetAmount(reward);
-    ReleaseEventManager::NoteFinalReward();
-    kStandingsPrize.Add(reward);
+    if (kStandingsPrize.Amount() <= 0) return SetActive(false);
+    Get<WindowFrame>()->SetAmount(kStandingsPrize.Amount());
   }
   void OnClickCollectButton() {
     Get<WindowFrame>()->PayAndClose([] {

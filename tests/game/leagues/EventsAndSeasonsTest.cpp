@@ -20,6 +20,7 @@
 #include "game/player/Game.h"
 #include "game/player/Player.h"
 #include "game/ui/windows/WindowStack.h"
+#include "platform/Device.h"
 #include "runtime/Preferences.h"
 #include "runtime/scene/Scenes.h"
 #include "runtime/widgets/Button.h"
@@ -256,10 +257,22 @@ TEST_F(EventsAndSeasons, APayThatWaitsOutlivesAMoveOfTheFolder) {
   Data().GetEvents();
   ASSERT_TRUE(PlayUntil([] { return Data().SeasonRewardAmount > 0; }));
   const Decimal first = Data().SeasonRewardAmount;
+  const std::string home = Device::DataFolder();
+  Device::SetDataFolder(std::filesystem::path(server.DataFile()).parent_path());
   Preferences::Set("player_server", "http://unix:/where/it/was:");
   Pass(kWeek);
   KillAndComeBack();
   EXPECT_GT(Data().SeasonRewardAmount, first);
+  Device::SetDataFolder(home);
+}
+
+TEST_F(EventsAndSeasons, ASumThatGrowsBeforeItsButtonIsPressedShowsSo) {
+  ASSERT_TRUE(CloseAll());
+  for (int seasons : {1, 2}) {
+    LeaguesManager::API()->Receive("", Json::Parse(R"({"season_rewards": {"reward": "1"}})"), {});
+    const std::string sum = FormatNumber(Pack() * seasons, "#,##0");
+    EXPECT_TRUE(PlayUntil([&] { return game->Read("SeasonRewards/Result/Amount/Number") == sum; }));
+  }
 }
 
 TEST_F(EventsAndSeasons, ASeasonIsCountedBeforeItPays) {

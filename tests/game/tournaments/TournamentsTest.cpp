@@ -205,6 +205,23 @@ TEST_F(Tournaments, ADoubledPrizeOutlastsItsPerkAndARestartAndIsPaidOnce) {
   EXPECT_EQ(Streak().winStreak, 1);
 }
 
+TEST_F(Tournaments, APerkDoublesWhatTheResultShowsThoughItEndsBeforeTheButton) {
+  SitDown();
+  game->Wait(4);
+  game->CloseWindows();
+  Running()->prize = 9'000'000'000'000;
+  FinishAt(1, kResult);
+  Start();
+  TimedSalesHandler::GrantSale(SaleType::TimedSale10_2xTournamentWinning, 30);
+  ASSERT_TRUE(game->EnterMachine("Bees"));
+  ASSERT_TRUE(Shows(kResult));
+  TimedSalesHandler::RemoveSale(SaleType::TimedSale10_2xTournamentWinning);
+  const Decimal before = Balance();
+  ASSERT_TRUE(game->Tap("Buttons/First"));
+  game->Wait(1);
+  EXPECT_EQ(Balance() - before, 5'400'000'000'000);
+}
+
 TEST_F(Tournaments, AStreakIsBoughtBackAndCollected) {
   SitDown();
   auto win = [&](int place) {

@@ -26,12 +26,14 @@
 #include "game/bonuses/multiplier/MultiplierWheelManager.h"
 #include "game/challenges/ChallengeTracker.h"
 #include "game/engine/controller/SlotsEngine.h"
+#include "game/events/GameEventsManager.h"
 #include "game/goals/adventure/AdventureModeManager.h"
 #include "game/goals/daily/DailyGoalsManager.h"
 #include "game/goals/house_prize/HousePrizeManager.h"
 #include "game/goals/larkholm/LarkholmChallengeController.h"
 #include "game/goals/mystery_box/MysteryBoxMiniGame.h"
 #include "game/leagues/LeaguesManager.h"
+#include "game/leagues/LeaguesSlots.h"
 #include "game/leagues/model/LeaguesEconomy.h"
 #include "game/lobby/row/MachineStateManager_03.h"
 #include "game/perks/TimedSalesHandler.h"
@@ -48,15 +50,21 @@
 #include "game/sales/spin_event/SpinnersParadiseEventHandler.h"
 #include "game/sales/windows/SaleWindowManager.h"
 #include "game/services/promotion/GameOfTheWeek.h"
+#include "game/services/promotion/MoreGamesBonusManager.h"
 #include "game/services/prompts/ReviewPromptManager.h"
 #include "game/social/donations/Donations25Manager.h"
+#include "game/social/gifts/NewPlayerGiftsManager.h"
+#include "game/social/graph/SocialManager.h"
+#include "game/social/screen/UIPlayerProfileHandler.h"
 #include "game/storage/DaysAndMoments.h"
 #include "game/storage/KnobsModel.h"
 #include "game/tournaments/machine/UIBYOCTournamentHandler.h"
+#include "game/tournaments/release/ReleaseEventManager.h"
 #include "game/tournaments/rules/BYOCTourneyJackpot.h"
 #include "game/ui/slide_ins/CreditsGainedFrictionless.h"
 #include "game/ui/windows/ConnectionlessPopupManager.h"
 #include "game/vip/ConsolationAward.h"
+#include "game/vip/VipGifts.h"
 #include "machines/TortoiseCountyRace/RacetrackSlotMachine.h"
 #include "platform/plugins/OtherApps.h"
 #include "runtime/Preferences.h"
@@ -73,9 +81,13 @@ namespace {
 
 struct Terms {
   int days = 1000;                                // for which it waits for a player who is away
+  bool endsInSight = false;                       // after them, though its window is open
   bool isPaid = false;                            // before its window sums it up
+  bool isOffer = false;                           // whoever closes it declines
+  bool inClub = false;                            // whose season ends in eight days, and pays
   const char* server = nullptr;                   // the settings of one, where the prize needs it
   void (*again)(WholeGame&) = [](WholeGame&) {};  // what brings its window back
+  int friendWithPoints = 0;  // who sent VIP points, of which only a button tells
 };
 
 struct Prize {
@@ -168,6 +180,27 @@ void OpenChests(int count) {
 }
 
 void VisitClub(WholeGame& game) { game.EnterLeagues(); }
+void JoinClub(WholeGame& game) {
+  LeaguesDataController& clubs = *LeaguesManager::DAO();
+  PlayUntil([&] { return clubs.MyId != -1; });
+  Player::Instance().SetCredits(LeaguesEconomy::Numbers().CostToCreate);
+  clubs.PurchaseGuild(4, "Night Owls", "", false, 0);
+  PlayUntil([&] { return clubs.MyGuild() != nullptr; });
+  clubs.CollectFirstGuildReward();
+  VisitClub(game);
+  if (Comes(game, "Message")) game.Tap("Message/Close");  // he leads it
+}
+void HearFromLeagues(const char* news) {
+  LeaguesManager::API()->Receive("", Json::Parse(news), {});
+}
+void ShowProCoins(WholeGame&) { LeaguesScreenSlots::ShowProBonus(); }
+void ShowMoreGames(WholeGame&) { MoreGamesBonusManager::ShowNetworkBonusPrompt(); }
+void ShowFriends(WholeGame&) {
+  UIPlayerProfileHandler::ShowPlayerProfile("me", ProfileTab::Friends);
+}
+constexpr const char* kEndedRelease = R"({"game_events": [
+    {"id": 7, "type": "ReleaseEvent", "machine": "Knight", "start": -90000, "end": -10,
+     "expire": 60, "data": "{\"leaderBoard\": [{\"m_id\": \"winner\", \"f_level\": 9}]}"}]})";
 void ShowConsolation(WholeGame&) { ConsolationAward::TryShowConsolation(); }
 void ShowDonation(WholeGame&) { Donations25Manager::Handler()->ShowCollectableDonation(nullptr); }
 void ShowSale(WholeGame&) { SaleWindowManager::Instance()->ShowOnClick(); }
@@ -468,6 +501,86 @@ const Prize kPrizes[] = {
        game.Tap("Controls/Spin");
      },
      "", "LarkholmChallengeSuccess/Amount/Number", "LarkholmChallengeSuccess/Buttons/First"},
+
+    {"ReleaseEvent", 20, nullptr,
+     [](WholeGame&) {
+       constexpr const char* kMe = ReleaseEventRankedPlayer::kMyMemberKey;
+       PlayUntil([] { return Preferences::Has(kMe); });
+       Preferences::Set(kMe, "winner");
+       GameEventsManager::Instance()->RequestServerEvents();
+     },
+     "", "ReleaseEventStandingsRewardPopup/Amount/Number",
+     "ReleaseEventStandingsRewardPopup/Buttons/First", Terms{.server = kEndedRelease}},
+
+    // Whoever leaves the club forfeits it.
+    {"Season", 22, nullptr,
+     [](WholeGame& game) {
+       JoinClub(game);
+       HearFromLeagues(R"({"season_rewards": {"reward": "1.5", "last_rank": 2, "last_tier": 14},
+           "season_ranks": [], "mvp_ranks": []})");
+     },
+     "", "SeasonRewards/Result/Amount/Number", "SeasonRewards/Result/Collect",
+     Terms{.inClub = true, .server = "{}", .again = VisitClub}},
+
+    {"ClubEvent", 22, nullptr,
+     [](WholeGame& game) {
+       JoinClub(game);
+       HearFromLeagues(R"({"event_rewards": [
+           {"machine": "Age1", "stage": 1, "coins_multiple": "0.5", "date": 1700000000}]})");
+     },
+     "", "EventRewards/Amount/Number", "EventRewards/Collect",
+     Terms{.inClub = true, .server = "{}", .again = VisitClub}},
+
+    {"ProCoins", 22, nullptr,
+     [](WholeGame& game) {
+       JoinClub(game);
+       LeaguesManager::DAO()->BuyProMembership(2);
+       Till::Confirm(game);
+       PlayUntil([&] {
+         if (game.Find("StoreReceiptConsolidated")) game.Press("Escape");
+         return game.Find("LeaguesUIProBonusPopup") != nullptr;
+       });
+     },
+     "", "LeaguesUIProBonusPopup/Amount/Number", "LeaguesUIProBonusPopup/Buttons/First",
+     Terms{.days = 7, .endsInSight = true, .inClub = true, .server = "{}", .again = ShowProCoins}},
+
+    {"WelcomeGifts", 22, nullptr,
+     [](WholeGame& game) {
+       SocialManager& social = *SocialManager::Instance();
+       social.Get<NewPlayerGiftsManager>()->SetLastGiftedTime(SystemClock::UtcNow() -
+                                                              TimeSpan::Days(5));
+       OpenTheLobbyAnew(game);
+       if (auto me = social.GetCachedProfile("me")) me->needToUpdate = true;
+       social.GetPlayerProfile("me");
+     },
+     "WelcomeGifts", "Amount/Prize", "NewPlayerGiftsPopup/Buttons/First",
+     Terms{.isOffer = true, .server = "{}"}},
+
+    {"MoreGames", 20, nullptr,
+     [](WholeGame& game) {
+       OtherApps::SetInstalled("com.larkholm.slots", true);
+       ShowMoreGames(game);
+     },
+     "", "DailyBonus/Bonus", "DailyBonus/Collect", Terms{.server = "{}", .again = ShowMoreGames}},
+
+    {"Letter", 22, nullptr, [](WholeGame&) {}, "InboxFace ConversationRow", "Award/What",
+     "Award/Collect",
+     Terms{.server = R"({"inbox_gifts": [{"id": 1, "gift": "credits", "value": 5000}]})"}},
+
+    {"FriendsVipGift", 22, nullptr,
+     [](WholeGame& game) {
+       SocialManager& social = *SocialManager::Instance();
+       for (int looks = 0; looks < 5 && social.FriendsCount() == 0; ++looks) {
+         PlayUntil([&] { return social.GetPlayerProfile("me") != nullptr; });
+         social.FollowMember("7");  // who follows back
+         game.Wait(1);
+         social.GetCachedProfile("me")->needToUpdate = true;
+       }
+       VipGifts::SetVipPointsRewarded("7", 12);
+       ShowFriends(game);
+     },
+     "", "", "CollectVipGift/Collect",
+     Terms{.server = "{}", .again = ShowFriends, .friendWithPoints = 7}},
 };
 
 // --- what comes between
@@ -506,7 +619,10 @@ class EveryPrize : public testing::TestWithParam<std::tuple<const Prize*, const 
     DateTime at;
   };
 
-  static Decimal Purse() { return Player::Instance().credits(); }
+  Decimal Purse() const {
+    const Player& player = Player::Instance();
+    return prize.terms.friendWithPoints ? Decimal(player.vipPoints()) : player.credits();
+  }
   bool IsPaid() const { return Purse() >= won.before + won.shown; }
 
   void Begin() {
@@ -562,6 +678,9 @@ class EveryPrize : public testing::TestWithParam<std::tuple<const Prize*, const 
   }
   // Once it has counted up; 0 when it doesn't show.
   Decimal Shown() {
+    if (const int giver = prize.terms.friendWithPoints) {
+      return Comes(*game, prize.button) ? VipGifts::GetVipPointsRewarded(Str(giver)) : 0;
+    }
     std::string text, last;
     for (int tries = 80; tries > 0 && (text.empty() || text != last); --tries) {
       last = text;
@@ -577,6 +696,7 @@ class EveryPrize : public testing::TestWithParam<std::tuple<const Prize*, const 
     auto isHere = [&] { return IsPaid() || game->Find(prize.button); };
     if (!Await(*game, isHere, patience)) return false;
     game->Wait(1.5f);
+    if (prize.terms.inClub) won.shown = std::max(won.shown, Shown());
     if (!IsPaid()) game->Tap(prize.button);
     return game->WaitUntil([&] { return IsPaid(); }, 7);
   }
@@ -623,12 +743,18 @@ TEST_P(EveryPrize, IsPaidOnceAsItWasShown) {
   }
   Collect();
 
-  const bool hasLapsed = isOver && event.days > prize.terms.days;
+  const bool hasLapsed = ((isOver || prize.terms.endsInSight) && event.days > prize.terms.days) ||
+                         (event.when == While::Dismissed && prize.terms.isOffer);
   const Decimal due = won.before + (hasLapsed ? 0 : won.shown);
-  EXPECT_EQ(Purse(), due) << "shown: " << won.shown.ToText();
+  const Decimal paid = Purse();
+  if (prize.terms.inClub && event.days > 7) {
+    EXPECT_GE(paid, due);
+  } else {
+    EXPECT_EQ(paid, due) << "shown: " << won.shown.ToText();
+  }
   Begin();
   game->Wait(3);
-  EXPECT_EQ(Purse(), due) << "after another start";
+  EXPECT_EQ(Purse(), paid) << "after another start";
 }
 
 template <class Row, std::size_t count>

@@ -3,8 +3,9 @@
 #include <algorithm>
 
 #include "core/Text.h"
+#include "game/app/bus/LeaguesNotices.h"
+#include "game/app/bus/NotificationCenter.h"
 #include "game/app/data/Localization.h"
-#include "game/app/time/FrameSkipper.h"
 #include "game/leagues/LeaguesManager.h"
 #include "game/leagues/model/LeaguesEconomy.h"
 #include "game/leagues/screens/badges/GuildDisplays.h"
@@ -31,13 +32,18 @@ void LeaguesUISeasonRewards::Describe(ClassTable<LeaguesUISeasonRewards>& t) {
   t.Field("listView", &S::listView).Field("club_name_mvps", &S::club_name_mvps);
   t.Call("OnCollectClicked", &S::OnCollectClicked).Call("NextPhase", &S::NextPhase);
   t.Call("OnClosed", &S::OnClosed).Call("OnBackKey", &S::OnBackKey);
+  t.Call(kLeaguesDataUpdate, &S::OnDataUpdate);
 }
 
 void LeaguesUISeasonRewards::OnCreated() {
   listView->OnGuildListFinishedUIUpdate = OnListViewUpdate;
-  Owner()->GetOrAdd<FrameSkipper>()->updateLogic.Add(this, [this] {
-    if (LeaguesManager::DAO()->MyGuild()) Show();  // whoever was removed keeps what he sees
-  });
+  NotificationCenter::AddObserver(this, kLeaguesDataUpdate);
+}
+
+// While it waits for its button, the next season may add to it. Whoever has lost his club meanwhile
+// keeps what he sees.
+void LeaguesUISeasonRewards::OnDataUpdate() {
+  if (Owner()->IsOn() && LeaguesManager::DAO()->MyGuild()) Show();
 }
 
 // To the player's club.
@@ -50,7 +56,6 @@ void LeaguesUISeasonRewards::OnListViewUpdate(ScrollView* list) {
 
 void LeaguesUISeasonRewards::Show() {
   LeaguesDataController& data = *LeaguesManager::DAO();
-  // While it waits for its button, the next season may add to it.
   const bool isOpen = Owner()->IsOn();
   if (isOpen && (shown_ == data.SeasonRewardAmount || !collectButton->IsUsable())) return;
   const GuildRef club = data.MyGuild();

@@ -31,6 +31,7 @@ class LeaguesUISeasonRewards : public Component {
   void NextPhase();
   void OnClosed();
   void OnBackKey();
+  void OnDataUpdate();
 
   Decimal shown_;
 };
