@@ -84,7 +84,7 @@ class SpinWitness : public Component {
   void OnLateFrame() override {
     const auto* bar = WinValueDisplay::Instance();
     const LastWinLabel* win = bar ? bar->GetAppropriateLabel(WinLabelType::PRIMARY) : nullptr;
-    if (!win || !win->showingWin() || !isPaid_) return;
+    if (!isPaid_ || !win || !win->showingWin() || win->lastWinLabel->Alpha() < 1) return;
     const std::string text = Replace(win->lastWinLabel->Text(), ",", "");
     shown->read = std::max(shown->read, shown->afterBet + Decimal::ParseOr(text, 0));
   }
