@@ -45,7 +45,7 @@ struct Shown {
   Decimal read;          // what he must have at least, by the numbers that he has read since
   int life, faults, turn = 0;
   int won = 0;                // lives that ended amid spins that were still to pay
-  std::bitset<256> machines;  // on which he was cut off
+  std::bitset<256> machines;  // that he has played, by their place in the lobby
 };
 
 void Write(Text& place, const std::string& text) { place[text.copy(place, sizeof place - 1)] = 0; }
@@ -220,7 +220,7 @@ class DoomedPlayer {
     }
   }
 
-  // At any moment, or around the next payment.
+  // At any moment, or in the first frames after the next payment.
   void Die() {
     const bool isNearPayment = dice_.Next(3) == 0;
     const int settled = witness_->settled;
