@@ -148,6 +148,7 @@ void LeaguesDataController::ReadSeason(const Json& answer) {
 void LeaguesDataController::ReadMyself(const Json& answer) {
   const GuildMemberRef me = GuildMembers::Read(answer["myself"]);
   if (!me) return;
+  isMembershipInDoubt = false;
   if (answer["data_flush"].AsBool()) {
     if (Logger::Leagues) Log::Warning("|Flush Leagues Data| " + answer.WritePretty());
     knownMembers.Clear();

@@ -116,7 +116,8 @@ class LeaguesDataController : public Component {
   int MyId = -1;
   // The club that the player asked to leave, until he joins one: late answers may still name it.
   int LeftGuildId = -1;
-  bool FirstGuild = false;  // the next club is the player's first
+  bool isMembershipInDoubt = false;  // he asked to leave, and nobody answers
+  bool FirstGuild = false;           // the next club is the player's first
   bool HasCollectedFirstGuildReward = true;
 
   // --- last season. It is kept on the device until CollectSeasonReward.

@@ -199,6 +199,10 @@ TEST_F(LeaguesScene, TellsOnceWhatHappenedToTheMembership) {
     if (!answers) server.Stop();
     Data()->JoinPrivateGuild(club);  // which is refused, or not even heard
     ASSERT_TRUE(PlayUntil([] { return Data()->LeftGuildId == -1; }));
+    if (!answers) {
+      LeaguesUIMainManager::Instance()->OnDataUpdate();
+      EXPECT_FALSE(LeaguesDataController::PrefSaysIsInGuild()) << "the server may have heard it";
+    }
     hear(club);
     hear(-1);
     EXPECT_TRUE(Contains(game.Read("Message/Text"), "removed"));
