@@ -535,8 +535,7 @@ TEST_F(SlotsEngineTest, AJackpotIsPaidOnceWhenTheGameIsCutOffInTheRespinsBehindI
         ++machines;
         for (int visit = 0; visit < 2; ++visit) {
           Crash(type);
-          EXPECT_GE(player.credits() - before, kJackpot * 9 / 10);
-          EXPECT_LT(player.credits() - before, 2 * kJackpot);
+          EXPECT_EQ(((player.credits() - before) / kJackpot).Round(), 1);
         }
         break;
       }
