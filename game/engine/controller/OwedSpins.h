@@ -2,8 +2,8 @@
 // What the player would be paid if he left the machine now, kept with every write of the save: a
 // kill leaves no time to play out what he has won. The next start pays it.
 //
-//   owed.Keep();   before a write; takes the place of what was kept before
-//   OwedSpins::Forget();
+//   owed.Keep();           before each write, in place of what was kept before
+//   OwedSpins::Forget();   or, when nothing is owed
 #include <map>
 #include <set>
 #include <string>
@@ -18,8 +18,8 @@ struct OwedSpins {
 
   void Keep() const;
   static void Forget();
-  static void Pay();  // as the game starts
-  static inline Decimal paidAtStart;
+  static void Pay();                  // as the game starts
+  static inline Decimal paidAtStart;  // for free time, which counts what it has won
   // Once the shared pools are known: those that are still full of what Pay has paid.
   static std::set<JackpotPool> TakeEmptiedPools();
 };

@@ -404,9 +404,10 @@ void SlotsEngine::PlayOutWonSpins() {
   SlotMachine& machine = *machine_;
   if (currentSpin_ > 0) SpinLuck::Outlive(StoredKey("spin"));  // else nobody has played yet
   bool isOpen = HasState(State::SPINNING);
-  const bool isStored = machine.spinType == SpinType::NORMAL && IsTokenStored();
+  const bool comesBack =
+      machine.spinType == SpinType::NORMAL && IsTokenStored() && !MachineSlots::isBorrowed();
   // A paid spin whose result was not seen yet stays stored, and is the next to be played.
-  if (isOpen && isStored && !reelsHaveStopped_) {
+  if (isOpen && comesBack && !reelsHaveStopped_) {
     machine.TakeSpinBack(tokensBeforeSpin_);
     host_->BeginClaims();
     isOpen = false;

@@ -32,12 +32,13 @@ std::string Course(MachineType type, bool playsAhead) {
   static constexpr Step kSteps[] = {&SlotMachine::RunMachineReelsSpinning,
                                     &SlotMachine::RunMachineReelsStopped,
                                     &SlotMachine::RunMachinePayout};
+  auto run = [&](Step step) { (machine.get()->*step)(); };
   auto playAhead = [&](int step) {
     const auto bringBack = machine->Remember();
     const Notebook before = notes;
     const Random dice = Random::Rules();
     for (int steps = 0; steps < 60 && (step > 0 || !machine->tokens.empty()); ++steps) {
-      (machine.get()->*kSteps[step])();
+      run(kSteps[step]);
       step = (step + 1) % 3;
     }
     bringBack();
@@ -54,9 +55,9 @@ std::string Course(MachineType type, bool playsAhead) {
     for (int won = 0; won < 30 && !machine->tokens.empty(); ++won) {
       for (int step = 0; step < 3; ++step) {
         if (playsAhead) playAhead(step);
-        (machine.get()->*kSteps[step])();
+        run(kSteps[step]);
         if (step > 0 || won > 0 || spin % 2 == 0) continue;
-        (machine.get()->*kFeatures[spin / 2 % 5])();
+        run(kFeatures[spin / 2 % 5]);
         machine->RetallyAfterMod();
       }
       for (int reel = 0; reel < machine->numberOfReels; ++reel)
