@@ -6,6 +6,7 @@
 #include "game/bonuses/free_time/FreeTimeBonusEconomy.h"
 #include "game/bonuses/free_time/FreeTimeBonusManager.h"
 #include "game/engine/controller/AtRest.h"
+#include "game/engine/controller/OwedSpins.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/engine/machine/MachineType.h"
 #include "game/machines/locks/EnhancedSpins.h"
@@ -197,6 +198,26 @@ TEST_F(FreeTimeTest, ASpinThatWasCutOffComesBackAndCounts) {
   game.Wait(0.3f);
   ASSERT_TRUE(Enter("Knight"));
   EXPECT_TRUE(game.WaitUntil([&] { return Purse() > before; }, 20));
+  EXPECT_EQ(Manager().FreeWinnings(), Purse() - before);
+}
+
+TEST_F(FreeTimeTest, TheSummaryHoldsWhatAKillHasCutOff) {
+  ASSERT_TRUE(game.EnterLobby() && Enter("Stacked"));
+  Manager().SetFreeTimeReady();
+  SlotsEngine& engine = *SlotsEngine::Instance();
+  engine.debug.debugForceFreespin = true;
+  const Decimal before = Purse();
+  ASSERT_TRUE(game.Tap("Controls/Spin"));
+  engine.debug.debugForceFreespin = false;
+  auto isInFreeSpins = [&] {
+    game.Tap("Start");
+    return engine.machine()->spinType == SpinType::FREESPIN;
+  };
+  ASSERT_TRUE(game.WaitUntil(isInFreeSpins, 60));
+  Preferences::Flush();
+  OwedSpins::Pay();  // as the next start does
+  EXPECT_GT(OwedSpins::paidAtStart, 0);
+  Restart();
   EXPECT_EQ(Manager().FreeWinnings(), Purse() - before);
 }
 

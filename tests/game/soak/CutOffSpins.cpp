@@ -233,6 +233,7 @@ class DoomedPlayer {
       waitpid(twin, nullptr, 0);
       raise(SIGKILL);
     }
+    PayForWhatShows();
     SlotsEngine& engine = *SlotsEngine::Instance();
     const bool comesBack = OwnAnswers::Of(*engine.machine()).ResumesWonSpins() ||
                            (engine.HasState(SlotsEngineState::SPINNING) &&
@@ -248,6 +249,19 @@ class DoomedPlayer {
   }
 
  private:
+  // On a machine that goes on by itself, and on one that may be closed at the next visit.
+  void PayForWhatShows() {
+    SlotsEngine& engine = *SlotsEngine::Instance();
+    if (!engine.HasState(SlotsEngineState::SPINNING)) return;
+    if (engine.machine()->spinType != SpinType::NORMAL) {
+      if (!OwnAnswers::Of(*engine.machine()).ResumesWonSpins()) return;
+      engine.ReelsStopped();
+      engine.PostspinFinished();
+    } else if (LevelManager::IsVipLocked(*LevelManager::CurrentLevel(), true)) {
+      engine.LeaveMachine();
+      shown_.isSettled = true;
+    }
+  }
   const std::string& AnyMachine() {
     const auto& all = LevelManager::Instance()->VisibleLevels();
     return all[dice_.Next(static_cast<int>(all.size()))]->levelName;
