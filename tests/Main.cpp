@@ -144,6 +144,11 @@ int RunHere(const fs::path& home) {
   return RUN_ALL_TESTS();
 }
 
+// On a terminal, each line takes the place of the last. A log gets none.
+void TellOnTerminal(const std::string& line) {
+  if (isatty(STDERR_FILENO)) std::cerr << Str("\r", line, "\033[K");
+}
+
 pid_t Begin(const Run& run) {
   std::cout.flush();
   pid_t child = fork();
@@ -178,7 +183,16 @@ int main(int argc, char** argv) {
   std::unordered_map<pid_t, Run> running;
   SlowTests slow(fs::path(std::getenv("XDG_CACHE_HOME")) /
                  Str(fs::path(argv[0]).filename(), ".slow"));
+  std::vector<std::string> names = AllTests();
+  std::erase_if(names, [](const std::string& name) {
+    return !IsWanted(name) || Contains(name, "DISABLED_");
+  });
+  slow.Sort(names);
   int passed = 0, failed = 0;
+  auto tellProgress = [&] {
+    TellOnTerminal(Str(fs::path(argv[0]).filename().string(), ": ", passed, " of ", names.size(),
+                       " passed", failed ? Str(", ", failed, " failed") : ""));
+  };
   auto finishOne = [&] {
     int status = 0;
     auto run = running.extract(wait(&status)).mapped();
@@ -187,6 +201,7 @@ int main(int argc, char** argv) {
       ++passed;
     } else {
       ++failed;
+      TellOnTerminal("");
       std::ifstream log(run.home / "log");
       std::cout << log.rdbuf();
       std::cout.clear();  // an empty log marks the stream as failed
@@ -196,11 +211,10 @@ int main(int argc, char** argv) {
       std::cout << "[  FAILED  ] " << run.name << "\n\n";
     }
     fs::remove_all(run.home);
+    tellProgress();
   };
-  std::vector<std::string> names = AllTests();
-  slow.Sort(names);
+  tellProgress();
   for (const std::string& name : names) {
-    if (!IsWanted(name) || Contains(name, "DISABLED_")) continue;
     if (running.size() == jobs) finishOne();
     Run run{name, fs::path(folder) / Replace(name, "/", "_")};
     pid_t child = Begin(run);
@@ -209,6 +223,7 @@ int main(int argc, char** argv) {
   while (!running.empty()) finishOne();
   slow.Save();
   fs::remove_all(folder);
+  TellOnTerminal("");
   std::cout << passed << " passed, " << failed << " failed\n";
   return failed > 0;
 }

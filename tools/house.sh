@@ -79,7 +79,7 @@ show_last() {
 is_built() {  # FOLDER PROGRAM...
   local folder=$1 program changed=() system=/var/lib/dpkg/status
   shift
-  [ -w "$folder" ] || system=  # whoever can't build plays what another account has built
+  [ -w "$folder" ] || system=  # whoever can't build here plays what another account has built
   for program; do
     [ -x "$folder/$program" ] && [ -e "$folder/$program.built" ] || return 1
     changed+=(-o -cnewer "$folder/$program.built")
@@ -106,8 +106,11 @@ build() {
     echo "Waiting for another build in this folder"
     flock $turn
   fi
-  [ -z "$(find "$house/build/$kind" ! -writable -print -quit 2>&1)" ] ||
+  if [ -n "$(find "$house/build/$kind" ! -writable -print -quit 2>&1)" ]; then
+    [ -O "$house" ] || fail "The game has to be built first, and you can't do that in $house." \
+      "Ask $(stat -c %U "$house") to start it there once, or copy it to a folder of your own."
     fail "$house/build can't be written. If root built it, delete it as root: rm -r '$house/build'"
+  fi
   install_packages "$house/packages.txt"  # CMake names what it can't do without
   # CMake refuses a folder that was moved or copied, unless it begins anew there.
   cache=$house/build/$kind/CMakeCache.txt

@@ -3,6 +3,7 @@
 #include <cmath>
 #include <ranges>
 
+#include "game/app/config/AppConfigs.h"
 #include "game/player/Player.h"
 #include "game/purchases/CreditsToCome.h"
 #include "game/purchases/PackagesManager.h"
@@ -37,7 +38,8 @@ StorePackages StoreController::TranslatePackages(Consumable consumable) {
 }
 
 StorePackages StoreController::GetDisplayPurchases(Consumable consumable, int numPackagesToGet) {
-  float target = std::max(Player::Instance().lastPurchasePrice, minimumPreferredPurchase);
+  float target = std::max(Player::Instance().lastPurchasePrice,
+                          AppConfigs::Get().storeConfig.MostPopularPackPrice);
   return GetPackageList_NearestToPrice(consumable, target, numPackagesToGet, true);
 }
 

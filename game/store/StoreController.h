@@ -22,7 +22,6 @@ class StoreController : public SceneSingleton<StoreController> {
 
   // --- packages, cheapest first
   using Packages = std::vector<PurchaseRef>;
-  static constexpr float minimumPreferredPurchase = 19.99f;  // tabs centre on no lower price
   static Packages TranslatePackages(Consumable consumable);
   static Packages GetDisplayPurchases(Consumable consumable, int numPackagesToGet);
   // So many around the one at or above the price (else at or below), which itself comes last.

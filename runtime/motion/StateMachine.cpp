@@ -41,10 +41,7 @@ void StateMachine::SetStates(const std::string& text) {
     if (Trim(part).empty()) continue;
     auto [name, clip] = Cut(part, ":");
     auto [file, by] = Cut(clip, " by ");
-    states_.push_back(std::make_unique<StateInfo>());
-    states_.back()->name = name;
-    states_.back()->clip = file;
-    states_.back()->by = by;
+    states_.push_back({std::string(name), std::string(file), std::string(by)});
   }
   if (!transitionsText_.empty()) SetTransitions(transitionsText_);
 }
@@ -86,13 +83,13 @@ void StateMachine::SetTransitions(const std::string& text) {
 }
 
 int StateMachine::Find(std::string_view state) const {
-  auto found = std::ranges::find_if(states_, [&](auto& info) { return info->name == state; });
+  auto found = std::ranges::find(states_, state, &StateInfo::name);
   return found == states_.end() ? -1 : static_cast<int>(found - states_.begin());
 }
 
 void StateMachine::Check() {
   for (const auto& state : states_) {
-    const Clip* clip = state->clip.empty() ? nullptr : Clip::Find(state->clip);
+    const Clip* clip = state.clip.empty() ? nullptr : Clip::Find(state.clip);
     if (clip) ClipRun(*clip, Owner());
   }
 }
@@ -144,16 +141,7 @@ void StateMachine::OnDisabled() {
 }
 
 std::string_view StateMachine::State() const {
-  return state_ < 0 ? std::string_view() : states_[state_]->name;
-}
-
-void StateMachine::OnStateEnd(std::string_view state, const Living* owner,
-                              std::function<void()> handler) {
-  int found = Find(state);
-  if (found < 0)
-    Complain(Str("no state ", state));
-  else
-    states_[found]->onEnd.Add(owner, std::move(handler));
+  return state_ < 0 ? std::string_view() : states_[state_].name;
 }
 
 void StateMachine::Play(const std::string& state) {
@@ -166,8 +154,7 @@ void StateMachine::Play(const std::string& state) {
 
 void StateMachine::Enter(int state) {
   state_ = state;
-  ended_ = false;
-  const StateInfo& info = *states_[state];
+  const StateInfo& info = states_[state];
   const Clip* clip = info.clip.empty() ? nullptr : Clip::Find(info.clip);
   run_ = clip ? std::make_shared<ClipRun>(*clip, Owner()) : nullptr;
   if (run_) run_->GoTo(info.by.empty() ? 0 : Get(info.by) * clip->length);
@@ -177,17 +164,13 @@ void StateMachine::Advance() {
   if (state_ < 0) return;
   Ref<StateMachine> self = this;
   std::shared_ptr<ClipRun> run = run_;
-  StateInfo& info = *states_[state_];
+  const StateInfo& info = states_[state_];
   if (run && !info.by.empty())
     run->GoTo(std::clamp(Get(info.by), 0.f, 1.f) * run->Played().length);
   else if (run)
     run->Advance(Time::Delta() * speed);
   if (!self || run != run_) return;  // a call of the clip sent it elsewhere
   bool atEnd = !run || (info.by.empty() && run->IsThrough());
-  if (atEnd && !std::exchange(ended_, true)) {
-    info.onEnd.Emit();
-    if (!self || run != run_ || !ended_) return;
-  }
   for (const Transition& transition : transitions_) {
     bool here = transition.from == state_ || (transition.from < 0 && transition.to != state_);
     if (!here || (transition.conditions.empty() && !atEnd)) continue;

@@ -10,14 +10,12 @@
 // "&": "PlayIn" is a trigger or flag that is set, "!open" one that isn't, "count >= 3" compares,
 // and "end" waits for the clip's end. A taken transition uses its triggers up. "Glow: fx/glow by
 // Intensity" lets a parameter from 0 to 1 choose the moment of the clip.
-#include <functional>
 #include <memory>
 #include <string>
 #include <string_view>
 #include <vector>
 
 #include "runtime/scene/Component.h"
-#include "runtime/scene/Signal.h"
 
 class ClipRun;
 
@@ -40,8 +38,6 @@ class StateMachine : public Component {
   void Play(const std::string& state);  // from its start, whatever the transitions
   std::string_view State() const;
   bool IsIn(std::string_view state) const { return State() == state; }
-  // Each time the state's clip comes to its end.
-  void OnStateEnd(std::string_view state, const Living* owner, std::function<void()> handler);
   void Check();  // says in the log what the clips name and isn't there
 
  private:
@@ -49,7 +45,6 @@ class StateMachine : public Component {
   friend class Advancing;
   struct StateInfo {
     std::string name, clip, by;
-    Signal<> onEnd;
   };
   struct Condition {
     std::string name;
@@ -73,10 +68,10 @@ class StateMachine : public Component {
   void Advance();
 
   std::string statesText_, transitionsText_;
-  std::vector<std::unique_ptr<StateInfo>> states_;
+  std::vector<StateInfo> states_;
   std::vector<Transition> transitions_;
   std::vector<Parameter> parameters_;
   std::shared_ptr<ClipRun> run_;
   int state_ = -1;
-  bool ended_ = false, joined_ = false;
+  bool joined_ = false;
 };

@@ -69,8 +69,16 @@ static std::vector<std::string> Texts(const Json& list) {
   return texts;
 }
 
+static float PriceOf(const Json& pack) {
+  for (const Json& sold : Resources::ReadJson("store/packages.json")["credits"].Items()) {
+    if (sold["id"] == pack) return sold["sale_price"].AsFloat();
+  }
+  Log::Error("The store has no MostPopularPack " + pack.AsText());
+  return 0;
+}
+
 StoreConfig::StoreConfig(const Json& store)
-    : MostPopularPackPrice(store["MostPopularPackPrice"].AsFloat(19.99f)),
+    : MostPopularPackPrice(PriceOf(store["MostPopularPack"])),
       ScratchCardPriceThreshold(store["ScratchCardPriceThreshold"].AsFloat(9.99f)),
       purchasePackages(Texts(store["purchasePackages"])),
       miscellaneous(Texts(store["miscellaneous"])),

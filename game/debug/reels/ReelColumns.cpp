@@ -43,8 +43,6 @@ void DebugReelColumn::PrepAnchor(int column, int row) {
   Get<AnchorToSymbolPosition2D>()->SetParams(column, row + 1);
 }
 
-void DebugReelColumn::DisableAnchor() { Get<AnchorToSymbolPosition2D>()->SetEnabled(false); }
-
 // --- DebugFixedLineReel
 
 REGISTER_COMPONENT(DebugFixedLineReel, DebugReelColumn)

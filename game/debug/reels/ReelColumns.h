@@ -18,7 +18,6 @@ class DebugReelColumn : public Component {
 
   virtual void Init(int reel);
   void PrepAnchor(int column, int row);
-  void DisableAnchor();
 
  protected:
   Vec2 CellPlace(int row) const;

@@ -1,7 +1,7 @@
 #pragma once
-// The dice of a paid spin. They are stored until it is settled: if the game is killed before that,
-// the next visit draws the same spin once more, even if the odds have changed meanwhile. So nobody
-// loses what reels and wheels have shown.
+// The dice of a paid spin, which are stored until it is settled. If the game is killed before that,
+// the next visit draws the same spin again, even if the odds have changed since. So nobody loses
+// what reels and wheels have shown.
 #include <string>
 
 class SlotMachine;

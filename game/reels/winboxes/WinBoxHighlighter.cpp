@@ -41,7 +41,7 @@ void WinBoxHighlighter::Describe(ClassTable<WinBoxHighlighter>& t) {
   t.Field("glowMist", &Box::glowMist_).Field("arcaneSparksBurst", &Box::arcaneSparksBurst_);
   t.Field("flashingRays", &Box::flashingRays_);
   t.Field("winBoxParticleEffect", &Box::winBoxParticleEffect_);
-  t.Field("lockEffect", &Box::lockEffect_);
+  t.Field("lockEffect", &Box::lockEffect_).Field("lockGround", &Box::lockGround_);
   t.Field("label", &Box::label_).Field("labelScaleTween", &Box::labelScaleTween_);
   t.Call("DisableHighlight", &Box::DisableHighlight).Call("ShowLabel", &Box::ShowLabelNow);
 }
@@ -50,6 +50,7 @@ namespace {
 
 constexpr float kMargin = 10;  // of the frame around its symbol
 constexpr float kHideDelay = 0.06f;
+constexpr int kDancing = 8;  // above the still symbols next to it, and below what shines on it
 constexpr Colour kPreHighlight{0.62f, 0.62f, 0.62f, 0.7f},
     kJackpotPreHighlight{1, 0.62f, 0.1f, 0.7f};
 
@@ -76,6 +77,12 @@ void WinBoxHighlighter::InitializeTopSymbol(int reel, int row, int depth) {
   spinReelSymbol_ = topSymbol_->Get<AnimatedSpinReelSymbol>();
   SetOn(topSymbol_, false);
   symbolFXDisplay_ = Owner()->GetBelow<BoxSymbolFX>(Inactive::Include);
+  if (symbolFXDisplay_) {
+    // What dances grows over its neighbours, and keeps their order: words stay readable.
+    for (Widget* part : symbolFXDisplay_->Owner()->GetAllBelow<Widget>(Inactive::Include)) {
+      part->depth = depth + kDancing;
+    }
+  }
   SetOn(symbolFXDisplay_, false);
   PlayWinBoxParticleEffect(false);
 }
@@ -91,7 +98,7 @@ void WinBoxHighlighter::OnStart() {
     cycler->onWinLineHighlighted.Add(this, [this] { OnWinningLineColorChange(); });
   }
   Vec2 cell{look.CellWidth() + kMargin, look.CellHeight() + kMargin};
-  for (Sprite* sprite : {highlightSprite_.Get(), lit_.Get()}) {
+  for (Sprite* sprite : {highlightSprite_.Get(), lit_.Get(), lockGround_.Get()}) {
     if (sprite) sprite->size = cell;
   }
   if (auto* shimmer = winBoxParticleEffect_ ? winBoxParticleEffect_->Get<Particles>() : nullptr) {

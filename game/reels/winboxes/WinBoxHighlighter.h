@@ -115,6 +115,7 @@ class WinBoxHighlighter : public Component {
 
   // Its parts.
   Ref<Sprite> highlightSprite_, lit_;
+  Ref<Sprite> lockGround_;  // hides what runs behind a held symbol
   Ref<ReelSymbol> topSymbol_;
   Ref<AnimatedReelSymbol> animatedReelSymbol_;
   Ref<AnimatedSpinReelSymbol> spinReelSymbol_;

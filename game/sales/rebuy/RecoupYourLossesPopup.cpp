@@ -148,7 +148,11 @@ PurchaseRef RecoupYourLossesPopup::ChooseBonus(float packagePrice) const {
     dearest = std::max(dearest, package.getFloat("price"));
   }
   float usual = std::min(Player::Instance().lastPurchasePrice, dearest);
-  return packagePrice < usual ? StorePackageAt(usual) : nullptr;
+  PurchaseRef bonus = packagePrice < usual ? StorePackageAt(usual) : nullptr;
+  auto isOfItsPrice = [&](const JsonDictionary& package) {
+    return package.getFloat("price") == bonus->sale_price;
+  };
+  return bonus && std::ranges::any_of(recoupEconomyPackages, isOfItsPrice) ? bonus : nullptr;
 }
 
 void RecoupYourLossesPopup::BuyLosses() { Buy(recoupEconomyPackages[purchasePackageIndex], false); }

@@ -2,31 +2,13 @@
 #include <utility>
 
 #include "game/shelf/places/UICenterOnTarget.h"
-#include "game/ui/layout/SavedLayouts.h"
+#include "game/ui/layout/TwoLayouts.h"
 #include "game/ui/transforms/Pose.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/ScrollView.h"
 #include "runtime/widgets/TapArea.h"
 
 namespace {
-
-template <class Record>
-class TwoLayouts : public UISavedLayout {
- public:
-  explicit TwoLayouts(Record usual = {}) : landscape(usual), portrait(usual) {}
-  Record landscape, portrait;
-
-  void Reposition(UISavedLayoutType type) override {
-    Apply(type == UISavedLayoutType::Portrait ? portrait : landscape);
-  }
-
- protected:
-  virtual void Apply(const Record& record) = 0;
-  template <class Self>
-  static ClassTable<Self>& DescribeBoth(ClassTable<Self>& t) {
-    return t.Field("landscape", &Self::landscape).Field("portrait", &Self::portrait);
-  }
-};
 
 // Place, turn and scale.
 class UISavedLayoutTransform : public TwoLayouts<LocalPose> {
@@ -104,19 +86,6 @@ class UISavedLayoutBoxCollider : public TwoLayouts<TapBox> {
   }
 };
 
-// Whether something is there at all.
-class UISavedLayoutSetActive : public TwoLayouts<bool> {
- public:
-  static void Describe(ClassTable<UISavedLayoutSetActive>& t) {
-    DescribeBoth(t).Field("target", &UISavedLayoutSetActive::target);
-  }
-  Ref<Object> target;
-
-  void Apply(const bool& activeState) override {
-    if (target) target->SetActive(activeState);
-  }
-};
-
 // What a list brings to its middle.
 class UISavedLayoutSetCenterOnTarget : public TwoLayouts<Ref<Object>> {
  public:
@@ -186,6 +155,5 @@ REGISTER_COMPONENT(UISavedLayoutTransform, UISavedLayout)
 REGISTER_COMPONENT(UISavedLayoutTransformPivot, UISavedLayout)
 REGISTER_COMPONENT(UISavedLayoutUIGrid, UISavedLayout)
 REGISTER_COMPONENT(UISavedLayoutBoxCollider, UISavedLayout)
-REGISTER_COMPONENT(UISavedLayoutSetActive, UISavedLayout)
 REGISTER_COMPONENT(UISavedLayoutSetCenterOnTarget, UISavedLayout)
 REGISTER_COMPONENT(UIGridOrientation, UISavedLayout)

@@ -1,6 +1,5 @@
 #include <gtest/gtest.h>
 
-#include <algorithm>
 #include <cmath>
 
 #include "game/app/config/AppConfigs.h"
@@ -60,14 +59,6 @@ TEST(PackageCatalogue, AgreesWithTheStore) {
           << sku;
     }
   }
-}
-
-// It is found by its price. Without it the store opens with nothing to buy.
-TEST(PackageCatalogue, HasThePackThatTheStoreSelectsFirst) {
-  const float price = AppConfigs::Get().storeConfig.MostPopularPackPrice;
-  auto priceOf = [](const JsonDictionary& pack) { return pack.getFloat("sale_price"); };
-  EXPECT_EQ(std::ranges::count(PackageDefinitions::Read("credits"), price, priceOf), 1)
-      << "no pack has the MostPopularPackPrice of config/Skarnholt/store.json";
 }
 
 TEST(PackageCatalogue, ARecordComesBackFromItsStoredForm) {

@@ -20,6 +20,7 @@
 #include "game/reels/effects/ReelFXTypeAnticipation.h"
 #include "game/reels/places/SymbolPositionManager.h"
 #include "game/reels/reel/ReelSymbol.h"
+#include "game/reels/symbolfx/SharedScene.h"
 #include "game/reels/view/LineMaker.h"
 #include "game/reels/view/LinesManager.h"
 #include "game/reels/view/MachineLook.h"
@@ -416,6 +417,24 @@ TEST_F(WinsTest, WhatALockHoldsIsNotSeenMovingWithItsReel) {
   }
   EXPECT_GT(held, 100);
   EXPECT_EQ(seen, 0);
+}
+
+TEST_F(WinsTest, WinningAndHeldSymbolsAreWhole) {
+  Open(MachineType::LockingWins);
+  WinBoxes& boxes = *WinBoxes::Instance();
+  auto depth = [&](int row) {
+    Object* box = boxes.GetWinBoxHighlighter(0, row)->Owner();
+    return box->GetBelow<SharedSceneView>(Inactive::Include)->depth;
+  };
+  for (int row = 1; row < engine->rules()->numberOfRows; ++row) {
+    EXPECT_GT(depth(row - 1), depth(row)) << "covers the word at the foot of the one above";
+  }
+  boxes.LockSymbol(0, 0, true, true, true);
+  Object* ground = stage.Find("WinBox (0, 0)/Lock/Ground");
+  ASSERT_TRUE(ground) << "the reel is seen running behind it";
+  const Vec2 size = ground->Get<Sprite>()->size;
+  EXPECT_GE(size.x, MachineLook::Current().CellWidth());
+  EXPECT_GE(size.y, MachineLook::Current().CellHeight());
 }
 
 TEST_F(WinsTest, EffectsCoverTheRowsInPlay) {

@@ -132,7 +132,6 @@ TEST_F(ClipTest, AStateMachineFollowsItsParameters) {
                      any > done: PlayOut &amp; !locked"/>
     </Object>)");
   auto* machine = made->Get<StateMachine>();
-  machine->OnStateEnd("In", made, [&] { diary += "in "; });
   Run(0.2f);
   EXPECT_EQ(machine->State(), "Hidden");
   machine->Trigger("PlayIn");
@@ -140,7 +139,6 @@ TEST_F(ClipTest, AStateMachineFollowsItsParameters) {
   EXPECT_EQ(machine->State(), "In");
   EXPECT_EQ(made->Get<Lamp>()->alpha, 0);
   Run(0.2f);
-  EXPECT_EQ(diary, "in ");
   EXPECT_TRUE(machine->IsIn("Idle"));
   machine->Set("open", true);
   machine->Set("count", 1);
