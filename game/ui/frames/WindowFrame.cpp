@@ -49,14 +49,15 @@ void WindowFrame::Switch(std::string_view part, bool on) {
 void WindowFrame::SetSize(float size) {
   size_ = size;
   seenIn_ = SceneView::Size();
-  constexpr float kOverhang = 66;  // of the close button, and some air
+  constexpr float kAside = 84, kRim = 40;  // the close button may stand beside the box
   const Rect seen = SceneView::Visible();
   Widget* box = Get<Widget>();
-  const float width = std::max(reach, box ? box->Size().x + 2 * kOverhang : seen.width);
-  const float grown = std::max(1.f, std::min(seen.height / View::kReference.y, seen.width / width));
+  const float width = box ? box->Size().x : seen.width;
+  const float room = seen.width / std::max(reach, width + 2 * kAside);
+  const float grown = std::max(1.f, std::min(seen.height / View::kReference.y, room));
   Owner()->SetScale(size * grown);
   const Vec3 at = Owner()->Position();
-  const float most = std::max(0.f, (seen.width - width * grown) / 2);
+  const float most = std::max(0.f, (seen.width - width * grown) / 2 - kRim);
   if (std::abs(at.x) > most) Owner()->SetPosition(Vec2{std::clamp(at.x, -most, most), at.y});
 }
 
