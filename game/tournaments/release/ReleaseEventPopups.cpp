@@ -131,6 +131,16 @@ class ReleaseEventInfoPopup : public ReleaseEventRankWindow {
  private:
   void Show(const ReleaseEvent& event) override {
     ReleaseEventRankWindow::Show(event);
+    // It explains by an example: the next rank whose prize can be named.
+    int rank = event.nextFortuneLevel();
+    auto prize = [&] { return ReleaseEventEconomy::GetPrizeAmountForLevel(rank); };
+    while (rank < ReleaseEventEconomy::MAX_FORTUNE_LEVEL &&
+           !ReleaseEventEconomy::IsWorthNaming(prize())) {
+      ++rank;
+    }
+    nextRankLabel->SetText(Str(rank));
+    nextRankPrize->SetText(WholeCoins(prize()));
+    nextRankPrize->SetActive(true);
     constexpr int kPlaces[] = {1, 2, 3, 4, 11, 26};  // the first of each band that is listed
     for (std::size_t i = 0; i < std::size(kPlaces); ++i) {
       RankPrizes.at(i)->SetText(WholeCoins(ReleaseEventEconomy::GetPrizeByRanking(kPlaces[i])));
@@ -237,13 +247,16 @@ class ReleaseEventTop100Board : public Component {
   Routine Fill() {
     co_await EndOfFrame();
     std::vector<DynamicGrid::Item> rows;
+    int mine = 0;
     if (const ReleaseEvent* event = ReleaseEventManager::CurrentReleaseEvent()) {
       for (const ReleaseEventRankedPlayer& player : event->Top100Players) {
         if (ReleaseEventSocialSlots::IsBlocked(player.memberId)) continue;
+        if (player.IsMe()) mine = static_cast<int>(rows.size());
         rows.push_back(std::make_shared<ReleaseEventRankedPlayer>(player));
       }
     }
     dynamicGrid->SetDataInfo(std::move(rows));
+    dynamicGrid->StartAt(mine);
   }
 };
 REGISTER_COMPONENT(ReleaseEventTop100Board, Component)

@@ -239,8 +239,10 @@ TEST_F(LeaguesScene, WaitsNoLongerThanItMust) {
 
   LeaguesScreenSlots::ShowWait("Joining", kMyGuildUpdate);
   ASSERT_TRUE(shows("LeaguesUIWaitMessagePopup"));
-  LeaguesManager::Instance()->DisplayError("The club is full.", "ERROR");
+  LeaguesManager::Instance()->HandleError("", Json::Parse(R"({"errors": ["Club is full"]})"));
   EXPECT_TRUE(shows("LeaguesUIErrorPopup")) << "in its place";
+  EXPECT_EQ(game.Read("LeaguesUIErrorPopup/Title"), "CLUB NEWS");
+  EXPECT_TRUE(Contains(game.Read("LeaguesUIErrorPopup/Text"), "last spot")) << "no server's word";
   EXPECT_FALSE(game.Find("LeaguesUIWaitMessagePopup"));
   post(kMyGuildUpdate);
   EXPECT_TRUE(shows("LeaguesUIErrorPopup")) << "until the player has read it";
