@@ -4,8 +4,12 @@
 #include "game/lobby/catalogue/LevelManager.h"
 #include "game/player/Player.h"
 #include "game/reels/layout/ReelColumnsBG.h"
+#include "game/ui/effects/CoinsEffectsManager.h"
+#include "game/ui/frames/WindowFrame.h"
+#include "game/ui/hud/CurrencyStatView.h"
 #include "game/ui/layout/ScreenPlace.h"
 #include "game/ui/layout/UIRoot.h"
+#include "game/ui/windows/WindowStack.h"
 #include "runtime/app/Stage.h"
 #include "runtime/scene/Scenes.h"
 #include "runtime/widgets/GridLayout.h"
@@ -55,6 +59,24 @@ TEST(Places, AllButtonsOfTheTopMenuFitBesideTheSigns) {
   for (auto* button : buttons) {
     const float x = button->Owner()->ToWorld({}).x;
     EXPECT_TRUE(x > room.x + 30 && x < room.Right() - 30) << button->Name();
+  }
+}
+
+TEST(Places, ThePurseHangsClearOfAPrizesHeadlineInAnyWindow) {
+  for (Vec2 window : {Vec2{720, 1280}, Vec2{1024, 768}, Vec2{1280, 720}}) {
+    Stage stage(static_cast<int>(window.x), static_cast<int>(window.y));
+    Player::Instance().Load();
+    stage.OpenScene("Generic_MainMenu");
+    Object* prize = stage.Make("frames/Reward");
+    WindowStack::Open(prize, WindowStack::Through::Nothing);
+    stage.Wait(1);
+    prize->Get<WindowFrame>()->PayAndClose([] {});
+    stage.Wait(1);
+    const Object* purse = CoinsEffectsManager::Instance()->StatView->Owner();
+    const Rect ribbon = Widget::Bounds(prize->Child("Title")->Child("Ribbon"));
+    const Rect covered = ribbon.Intersect(Widget::Bounds(purse));
+    // No more than its end.
+    EXPECT_TRUE(covered.height == 0 || covered.width < ribbon.width / 4) << window.x;
   }
 }
 
