@@ -8,6 +8,7 @@
 #include "game/app/data/Localization.h"
 #include "game/goals/achievements/AchievementLevelDisplay.h"
 #include "game/goals/achievements/AchievementLevelingManager.h"
+#include "game/ui/layout/GrowsInTallWindow.h"
 #include "game/ui/windows/ConnectionlessPopupManager.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/Label.h"
@@ -62,8 +63,9 @@ void AchievementFlyout::SetupContent(FlyoutPoint point) {
   const float card = Owner()->WorldPosition().x, half = background->size.x / 2 + 14;
   place.x = std::clamp(card + place.x, screen.x + half, screen.Right() - half) - card;
   const bool standsAlone = point == FlyoutPoint::Banner;
-  content->SetPosition(place);
-  content->SetScale(standsAlone ? 1.25f : 1);
+  const float grown = standsAlone ? GrowsInTallWindow::By(1000) : 1;
+  content->SetPosition(Vec2{place.x, place.y * grown});
+  content->SetScale(standsAlone ? 1.25f * grown : 1);
   closeButton->SetActive(standsAlone);
   pointer->SetActive(!standsAlone);
   pointer->SetPosition(Vec2{-place.x, pointer->Position().y});
