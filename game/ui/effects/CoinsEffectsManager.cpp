@@ -5,6 +5,7 @@
 #include "game/player/Player.h"
 #include "game/player/PlayerScore.h"
 #include "game/ui/effects/ParticleAttraction.h"
+#include "game/ui/frames/WindowFrame.h"
 #include "game/ui/hud/CurrencyStatView.h"
 #include "game/ui/windows/WindowStack.h"
 #include "runtime/motion/Particles.h"
@@ -52,7 +53,8 @@ std::optional<Vec2> CoinsEffectsManager::PlaceOverBalance() const {
   for (Object* window : WindowStack::FromTop()) {
     Widget* box = window->Get<Widget>();
     if (!box || !WindowStack::TakesTheScreen(window)) continue;
-    const float scale = window->WorldScale().x;
+    const auto* frame = window->Get<WindowFrame>();
+    const float scale = frame ? frame->Growth() : 1;  // it may only just be coming
     Rect area = Rect::Around(Seen(window).XY(), box->Size() * scale);
     area.height += kHeadline * scale;
     const Rect covered = area.Intersect(purse);

@@ -44,18 +44,23 @@ void WindowFrame::Switch(std::string_view part, bool on) {
 
 // --- coming and going
 
+float WindowFrame::Growth() const {
+  constexpr float kAside = 84;  // the close button may stand beside the box
+  Widget* box = Get<Widget>();
+  const float width = box ? box->Size().x : SceneView::Visible().width;
+  return GrowsInTallWindow::By(reach > 0 ? reach : width + 2 * kAside);
+}
+
 // One that opens beside the middle, over what it tells about, moves in as it grows.
 void WindowFrame::SetSize(float size) {
   size_ = size;
   seenIn_ = SceneView::Size();
-  constexpr float kAside = 84, kRim = 40;  // the close button may stand beside the box
-  const float seen = SceneView::Visible().width;
+  Owner()->SetScale(size * Growth());
+  constexpr float kRim = 40;
   Widget* box = Get<Widget>();
-  const float width = box ? box->Size().x : seen;
-  const float grown = GrowsInTallWindow::By(reach > 0 ? reach : width + 2 * kAside);
-  Owner()->SetScale(size * grown);
+  const float free = SceneView::Visible().width - (box ? box->Size().x * Growth() : 0);
+  const float most = std::max(0.f, free / 2 - kRim);
   const Vec3 at = Owner()->Position();
-  const float most = std::max(0.f, (seen - width * grown) / 2 - kRim);
   if (std::abs(at.x) > most) Owner()->SetPosition(Vec2{std::clamp(at.x, -most, most), at.y});
 }
 

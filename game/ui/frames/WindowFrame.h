@@ -74,6 +74,8 @@ class WindowFrame : public Component {
   void ShowContent();
   bool IsWaiting() const;
 
+  float Growth() const;  // how much larger it stands in a tall window, once it has come
+
   // --- the end
   void Close() { SetActive(false); }
   void Dismiss();

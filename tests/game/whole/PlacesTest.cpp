@@ -69,8 +69,7 @@ TEST(Places, ThePurseHangsClearOfAPrizesHeadlineInAnyWindow) {
     stage.OpenScene("Generic_MainMenu");
     Object* prize = stage.Make("frames/Reward");
     WindowStack::Open(prize, WindowStack::Through::Nothing);
-    stage.Wait(1);
-    prize->Get<WindowFrame>()->PayAndClose([] {});
+    prize->Get<WindowFrame>()->PayAndClose([] {});  // while it still grows
     stage.Wait(1);
     const Object* purse = CoinsEffectsManager::Instance()->StatView->Owner();
     const Rect ribbon = Widget::Bounds(prize->Child("Title")->Child("Ribbon"));
