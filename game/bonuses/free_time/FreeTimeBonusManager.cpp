@@ -355,6 +355,8 @@ void FreeTimeBonusManager::SetRetriggerExpireTime() {
   else
     OpenRetriggerWindow();
   AnnounceReset();
+  // The machine's prizes go by the player's own bet again.
+  NotificationCenter::PostNotification(this, kBetSelectionChange);
 }
 
 void FreeTimeBonusManager::OpenRetriggerWindow() {

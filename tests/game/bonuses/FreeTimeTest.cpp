@@ -290,6 +290,19 @@ TEST_F(FreeTimeTest, ItsSpinsAreFreeAtItsOwnBetAndLeaveThePlayersBetAlone) {
   }
 }
 
+TEST_F(FreeTimeTest, JackpotsShowWhatThePlayersBetWinsAsSoonAsItIsOver) {
+  Player::Instance().SetCredits(500'000'000);
+  ASSERT_TRUE(game.EnterLobby() && Enter("DuvudidIrarez") && ForceWin(0, 0.01_d));
+  ASSERT_FALSE(game.Find("TooSmall"));
+  Manager().SetFreeTimeReady(2, 0.001_d);
+  ASSERT_TRUE(game.Tap("Controls/Spin"));
+  game.Wait(1);
+  EXPECT_TRUE(game.Find("TooSmall")) << "the bet of free time";
+  ASSERT_TRUE(Comes("CollectPage") && game.Tap("CollectPage/Collect"));
+  game.Wait(1);
+  EXPECT_FALSE(game.Find("TooSmall"));
+}
+
 TEST_F(FreeTimeTest, SuitcasesHoldTheSpinsOfTheBetThatIsPlayed) {
   const std::string machine = "ProgressiveFreeSpins";
   ASSERT_TRUE(game.EnterLobby() && Enter(machine));

@@ -64,7 +64,7 @@ TEST(Jackpots, ComeBackFromTheDeviceAndOutliveADamagedRecord) {
   Preferences::Set("veltrane_cl_jackpots", R"({"maj_value": "much", "gra_)");
   ProgressiveJackpot::LoadJackpots();
   EXPECT_EQ(ProgressiveJackpot::Of(JackpotPool::Mega).TotalValue(),
-            4000000001 * Game::getJackpotLevelMultiplier());
+            (4000000001 * Game::getJackpotLevelMultiplier()).Round());  // in whole coins
   EXPECT_EQ(ProgressiveJackpot::Of(JackpotPool::MLN_Minor).TotalValue(), 31000007);
   EXPECT_GE(ProgressiveJackpot::Of(JackpotPool::CL_Major).TotalValue(), 2500 * 25000);
 }

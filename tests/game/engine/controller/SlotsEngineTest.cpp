@@ -381,10 +381,7 @@ TEST_F(SlotsEngineTest, OnEveryMachineASpinThatWasCutOffShowsWhatItHadShown) {
       pay();
       EXPECT_EQ(shown(), reels);
       engine->ReelsStopped();
-      // On Salt Flat Throttle it matters how fast he has played.
-      if (type != MachineType::ConstantDrain) {
-        EXPECT_EQ(shown(), results);
-      }
+      EXPECT_EQ(shown(), results);
       engine->PostspinFinished();
     }
   }
