@@ -90,7 +90,6 @@ class ClassInfo {
   unsigned hooks = ~0u;       // which hooks of a component the class overrides
 
   const std::vector<FieldInfo>& Fields() const { return fields_; }  // its own, not its bases'
-  const std::vector<OperationInfo>& Operations() const { return operations_; }
   // Also find what the bases have.
   const FieldInfo* FindField(std::string_view fieldName) const;
   const OperationInfo* FindOperation(std::string_view operationName) const;

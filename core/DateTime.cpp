@@ -210,9 +210,6 @@ int DateTime::Hour() const { return static_cast<int>(ticks_ / (3600 * kSecond) %
 int DateTime::Minute() const { return static_cast<int>(ticks_ / (60 * kSecond) % 60); }
 int DateTime::Second() const { return static_cast<int>(ticks_ / kSecond % 60); }
 int DateTime::DayOfWeek() const { return static_cast<int>((ticks_ / kDay + 1) % 7); }
-int DateTime::DayOfYear() const {
-  return static_cast<int>((ticks_ - DateTime(Year(), 1, 1).ticks_) / kDay) + 1;
-}
 DateTime DateTime::Date() const { return DateTime(ticks_ - ticks_ % kDay); }
 
 double DateTime::ToUnix() const {

@@ -73,7 +73,6 @@ class DateTime {
   int Minute() const;
   int Second() const;
   int DayOfWeek() const;  // 0 is Sunday
-  int DayOfYear() const;
   DateTime Date() const;  // midnight of the same day
   constexpr std::int64_t Ticks() const { return ticks_; }
   double ToUnix() const;

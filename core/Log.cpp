@@ -9,7 +9,11 @@
 #include <unordered_set>
 #include <vector>
 
+#include "core/LogPause.h"
+
 namespace {
+
+thread_local int pauses = 0;
 
 using Listener = std::function<void(LogLevel, std::string_view)>;
 
@@ -28,6 +32,7 @@ State& Shared() {
 }
 
 void Write(LogLevel level, std::string_view text) {
+  if (pauses > 0) return;
   State& state = Shared();
   if (!state.quiet) {
     constexpr std::string_view kPrefix[] = {"", "Warning: ", "Error: "};
@@ -51,6 +56,7 @@ void Log::Warning(std::string_view text) { Write(LogLevel::Warning, text); }
 void Log::Error(std::string_view text) { Write(LogLevel::Error, text); }
 
 void Log::WarnOnce(std::string_view text) {
+  if (pauses > 0) return;
   {
     std::lock_guard lock(Shared().mutex);
     if (!Shared().warned.emplace(text).second) return;
@@ -71,3 +77,6 @@ void Log::Unlisten(int listener) {
   std::lock_guard lock(Shared().mutex);
   Shared().listeners.erase(listener);
 }
+
+LogPause::LogPause() { ++pauses; }
+LogPause::~LogPause() { --pauses; }

@@ -59,6 +59,15 @@ void DeliverStaffGifts(GameServer& server, int me) {
   }
 }
 
+// What the partner wrote last: the player may have answered without reading it.
+Json LastHeard(GameServer& server, int me, int partner) {
+  const auto rows = server.Data().Run(
+      Str("SELECT ", kMessageColumns, " FROM messages WHERE sender = ? AND receiver = ? ",
+          "AND at <= ? ORDER BY at DESC, id DESC LIMIT 1"),
+      {Str(partner), Str(me), Str(server.Now())});
+  return rows.empty() ? Json() : MessageOf(rows[0]);
+}
+
 Json Headlines(GameServer& server, int me) {
   Json headlines = Json::MakeList();
   for (const Database::Row& row : server.Data().Run(
@@ -70,8 +79,9 @@ Json Headlines(GameServer& server, int me) {
     const auto newest = MessagesBetween(server, me, partner, 1);
     // The clock may just have been set back.
     if (newest.empty() || IsBlockBetween(server, me, partner)) continue;
-    headlines.Add(Json::MakeMap(
-        {{"profile", ProfileOf(server, partner)}, {"message", MessageOf(newest.front())}}));
+    headlines.Add(Json::MakeMap({{"profile", ProfileOf(server, partner)},
+                                 {"message", MessageOf(newest.front())},
+                                 {"heard", LastHeard(server, me, partner)}}));
   }
   return Json::MakeMap({{"success", true}, {"headlines", headlines}, {"limit", kInboxLimit}});
 }

@@ -13,7 +13,6 @@
 #include "game/player/PlayerScore.h"
 #include "game/player/UnpaidPrize.h"
 #include "runtime/scene/Describe.h"
-#include "runtime/scene/Scenes.h"
 
 REGISTER_COMPONENT(BonusVideoController, Component)
 void BonusVideoController::Describe(ClassTable<BonusVideoController>& t) {
@@ -38,10 +37,6 @@ void BonusVideoController::InitSceneSingleton() {
   NotificationCenter::AddObserver(this, kStoreClose);
   NotificationCenter::AddObserver(this, kPurchaseFailed);
   AdsManager::Instance();  // so that it hears of the knobs
-  CollectAdReward();
-  Scenes::OnLoaded().Add(this, [this](const std::string&) {
-    if (!currentlyWatchingAd_) CollectAdReward();
-  });
 }
 
 bool BonusVideoController::CanDisplayWindow() {

@@ -6,6 +6,7 @@
 #include "game/app/scenes/GameLevelLoadLogic.h"
 #include "game/app/time/FrameSkipper.h"
 #include "game/app/time/GameClock.h"
+#include "game/engine/controller/OwedSpins.h"
 #include "game/jackpots/ProgressiveJackpot.h"
 #include "game/lobby/catalogue/LevelManager.h"
 #include "game/net/JsonApiRequester.h"
@@ -87,6 +88,7 @@ void ProgressiveJackpot::LoadJackpots() {
   RestartTicks(rate);
   initialized_ = true;
   JsonApiRequester::Instance().DoGet(kJackpotsPath, TakePoolsAnswer());
+  for (JackpotPool pool : OwedSpins::TakeEmptiedPools()) Of(pool).ClaimJackpot();
 }
 
 void ProgressiveJackpot::StoreJackpots() {

@@ -114,7 +114,7 @@ void ProgressiveJackpot::CalcJackpot() {
   if (baseValue_ > maxValueFactor_ * pack) baseValue_ = (defaultValueFactor_ * pack).Round();
   Decimal shown = baseValue_, offers = 1;
   if (IsTier()) {
-    shown *= Game::getJackpotLevelMultiplier();
+    shown = (shown * Game::getJackpotLevelMultiplier()).Round();  // the purse holds whole coins
     offers = std::max(Economy::idolBonusMult, Decimal(1)) *
              (JackpotSlots::IsFiveTimesSaleActive() ? 5 : 1);
   }

@@ -33,7 +33,10 @@ void LeaguesDataController::AskWhetherILeft() {
     const bool isMember = MyProfile()->GuildServerId == LeftGuildId;
     if (isMember) SetPref_GuildId(std::exchange(LeftGuildId, -1));
   };
-  auto nobodyThere = [this] { LeftGuildId = -1; };  // so no late answer is on its way
+  auto nobodyThere = [this] {
+    LeftGuildId = -1;  // no late answer is on its way
+    isMembershipInDoubt = true;
+  };
   LeaguesManager::API()->GetOtherGuild(*MyProfile(), LeftGuildId, {answered, nobodyThere});
 }
 

@@ -28,14 +28,6 @@ static constexpr const char* kFirstClubPaidKey = "league_first_reward_paid";  //
 void LeaguesDataController::OnCreated() {
   dummyProfile = std::make_shared<GuildMember>();
   dummyProfile->GuildMemberId = dummyProfile->GuildServerId = -1;
-  TakeUpUnpaidSeason();
-}
-
-// Also once the server has told who the player is, as after a move of his folder.
-void LeaguesDataController::TakeUpUnpaidSeason() {
-  const std::string& id = Player::Instance().id;
-  if (std::exchange(seasonOf_, id) == id) return;
-  SeasonRewardAmount = 0;
   ReadSeason(Json::Parse(Preferences::GetText(ThisServer::Key(kUnpaidSeason), "{}")));
 }
 
@@ -109,7 +101,6 @@ void LeaguesDataController::DataFilter(const Json& answer) {
   manager->IsInSeasonRollover = answer["rolling"].AsBool(manager->IsInSeasonRollover);
 
   // One that is still unpaid adds to the next.
-  TakeUpUnpaidSeason();
   const Decimal unpaid = SeasonRewardAmount;
   ReadSeason(answer);
   if (answer["season_rewards"].Has("reward")) {
@@ -157,6 +148,7 @@ void LeaguesDataController::ReadSeason(const Json& answer) {
 void LeaguesDataController::ReadMyself(const Json& answer) {
   const GuildMemberRef me = GuildMembers::Read(answer["myself"]);
   if (!me) return;
+  isMembershipInDoubt = false;
   if (answer["data_flush"].AsBool()) {
     if (Logger::Leagues) Log::Warning("|Flush Leagues Data| " + answer.WritePretty());
     knownMembers.Clear();
@@ -340,7 +332,7 @@ void LeaguesDataController::CollectMvpPerk() {
 }
 
 Decimal LeaguesDataController::CollectFirstGuildReward() {
-  if (!MyGuild() || (!FirstGuild && HasCollectedFirstGuildReward)) return 0;
+  if (!FirstGuild && HasCollectedFirstGuildReward) return 0;
   FirstGuild = false;
   HasCollectedFirstGuildReward = true;
   const Decimal credits = LeaguesEconomy::Numbers().FirstGuildBonus;

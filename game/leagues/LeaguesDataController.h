@@ -68,7 +68,7 @@ class LeaguesDataController : public Component {
   Decimal CollectSeasonReward(const std::string& source);
   void ForfeitSeasonReward();  // of a player who has left the clubs
   void CollectMvpPerk();       // last season's best get one, due since the reward was collected
-  Decimal CollectFirstGuildReward();
+  Decimal CollectFirstGuildReward();  // also of a player who was removed while he looked at it
 
   // --- their club
   GuildRef PurchaseGuild(int icon, const std::string& name, const std::string& motto,
@@ -107,16 +107,17 @@ class LeaguesDataController : public Component {
   // The store has been paid. That is stored, and told to the server until it has answered.
   static void ConfirmBuyProMembership(const std::string& level, const Json& receipt);
   static void ConfirmBuyEvent(const Json& receipt);
-  void SendConfirmations();         // and asks after payments without an answer
-  static Decimal DailyProReward();  // credits, with the VIP's extra
-  // What a window shows is paid, also if a boost has ended since.
-  void CollectProMembership(Done done = {}, const Decimal& shown = DailyProReward());
-  TimeSpan GetProTimeUntilCollect() const;  // not above 0: ready
+  void SendConfirmations();  // and asks after payments without an answer
+  // Credits, with the VIP's extra. While they wait, a boost that ends takes none of them back.
+  static Decimal DailyProReward();
+  void CollectProMembership(Done done = {});  // on success DailyProReward has been paid
+  TimeSpan GetProTimeUntilCollect() const;    // not above 0: ready
 
   int MyId = -1;
   // The club that the player asked to leave, until he joins one: late answers may still name it.
   int LeftGuildId = -1;
-  bool FirstGuild = false;  // the next club is the player's first
+  bool isMembershipInDoubt = false;  // he asked to leave, and nobody answers
+  bool FirstGuild = false;           // the next club is the player's first
   bool HasCollectedFirstGuildReward = true;
 
   // --- last season. It is kept on the device until CollectSeasonReward.
@@ -137,7 +138,6 @@ class LeaguesDataController : public Component {
   void AskAfter(const std::string& payment, const LeagueReply& reply);
   void SettlePayments();
 
-  void TakeUpUnpaidSeason();
   void ReadSeason(const Json& answer);
   void ReadMyself(const Json& answer);
   void Appoint(GuildMemberRef member, bool officer, Done done);
@@ -151,6 +151,5 @@ class LeaguesDataController : public Component {
   Guilds knownGuilds, rankedGuilds, rankedGuildsInTier, eligibleGuilds, myGuildInvites;
   GuildMembers knownMembers;
   LeaguesPayments payments_;
-  std::string seasonOf_;  // the player's id
   bool isSpending_ = false, isConfirming_ = false;
 };

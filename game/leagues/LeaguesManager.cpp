@@ -259,13 +259,15 @@ void LeaguesManager::HandleError(const std::string& url, const Json& answer) {
     if (url.ends_with("/open/") || url.ends_with("/invites/")) return;
     dataController->UpdateMyGuildInvites();
     dataController->UpdateEligibleGuildsToJoin();
-  } else if (first == "Private club" || first == "Vip level required" ||
+  } else if (first == "Private club" || first == "Vip level required" || first == "Club is full" ||
              first == "Name not allowed") {
     if (int club = answer["guild"].AsInt(-1); club != -1) dataController->GetGuildAndMembers(club);
     std::string message;
-    for (const Json& error : answer["errors"].Items()) message += error.AsText() + "\n";
-    DisplayError(Str(message, "\n", CompanyDevices::CompanyDevice() ? "API Call: " + url : ""),
-                 "ERROR");
+    for (const Json& error : answer["errors"].Items()) {
+      message += Localization::Localize(error.AsText(), error.AsText()) + "\n";
+    }
+    if (CompanyDevices::CompanyDevice()) message += "\nAPI Call: " + url;
+    DisplayError(std::string(Trim(message)), Localization::Localize("leagues_news"));
   } else if (first == "Nothing to collect") {
     NotificationCenter::PostNotification(this, kNothingToCollectError);
   }

@@ -14,6 +14,7 @@
 #include "game/purchases/SubscriptionHandler.h"
 #include "game/storage/DaysAndMoments.h"
 #include "game/sync/ServerHandler.h"
+#include "game/sync/ThisServer.h"
 #include "game/tracking/Events.h"
 #include "platform/Device.h"
 #include "runtime/Preferences.h"
@@ -24,6 +25,7 @@ namespace {
 constexpr const char* kPassPrices[] = {"19.99", "34.99", "49.99"};
 constexpr const char* kUnconfirmedKey = "league_unconfirmed_purchases";  // pass levels and events
 constexpr const char* kBoughtEvent = "event";
+constexpr const char* kProRewardShown = "pro_reward_shown";  // until it is collected
 constexpr StoredMoment kTrialShown("trialShowTime");
 
 JsonDictionary LeaguePackage(const std::string& id, const char* price) {
@@ -150,12 +152,21 @@ void LeaguesDataController::SendConfirmations() {
 
 Decimal LeaguesDataController::DailyProReward() {
   const Decimal reward = LeaguesEconomy::GetCurrentDailyCoinRewardForMembership();
-  return reward + VipHandler::GetAdditionalAmountByAmount(reward, false);
+  const Decimal total = reward + VipHandler::GetAdditionalAmountByAmount(reward, false);
+  const GuildMember& me = *LeaguesManager::DAO()->MyProfile();
+  if (me.hasCollectedProRewardToday) return total;
+  const std::string key = ThisServer::Key(kProRewardShown),
+                    pass = me.proMembershipExpireTimestamp.ToText();  // the next may pay less
+  const Json shown = Json::Parse(Preferences::GetText(key));
+  const Decimal due = shown["pass"] == pass ? std::max(total, shown["coins"].AsDecimal()) : total;
+  Preferences::Set(key, Json::MakeMap({{"pass", pass}, {"coins", due.ToText()}}).Write());
+  return due;
 }
 
-void LeaguesDataController::CollectProMembership(Done done, const Decimal& shown) {
+void LeaguesDataController::CollectProMembership(Done done) {
+  auto paid = [](const Json&) { Preferences::Remove(ThisServer::Key(kProRewardShown)); };
   LeaguesManager::API()->CollectProMembershipBonus(
-      *MyProfile(), PaidReply(shown, Events::LEAGUES_PRO_BONUS, done));
+      *MyProfile(), PaidReply(DailyProReward(), Events::LEAGUES_PRO_BONUS, done, paid));
 }
 
 TimeSpan LeaguesDataController::GetProTimeUntilCollect() const {

@@ -9,12 +9,14 @@
 #include "game/app/bus/SpinNotices.h"
 #include "game/app/config/GameNames.h"
 #include "game/app/scenes/GameLevelLoadLogic.h"
+#include "game/app/scenes/MainSceneLoaderWindow.h"
 #include "game/phone/SpecialsManager.h"
 #include "game/player/CreditPacks.h"
 #include "game/player/CurrencyMode.h"
 #include "game/player/Economy.h"
 #include "game/player/Player.h"
 #include "game/player/PlayerSlots.h"
+#include "game/player/UnpaidPrize.h"
 #include "game/player/ZuzEdara.h"
 #include "runtime/Preferences.h"
 #include "runtime/Resources.h"
@@ -49,6 +51,8 @@ void Game::OnSceneLoaded(const std::string& scene) {
   GameLevelLoadLogic::InitFromGame(scene);
   NotificationCenter::PostNotification(this, kCurrentSceneDetected);
   NewSceneNotifFlag = true;
+  // Of windows that went with the scene before. The first lobby pays behind its curtain.
+  if (MainSceneLoaderWindow::hasLoadedMainMenuOnce) UnpaidPrize::PayAll();
 }
 
 void Game::OnDataReady() {

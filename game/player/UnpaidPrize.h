@@ -1,6 +1,6 @@
 #pragma once
-// Credits that the player has won, and that a window still holds. Should the game be killed before
-// the window pays them, they are paid when the lobby next opens.
+// Credits that the player has won, and that a window still holds. Should he leave before the window
+// pays them, the next scene pays them; after a kill, the lobby of the next start.
 //
 //   constexpr UnpaidPrize kCard{Events::SCRATCHERS};
 //   kCard.Note(amount);   when it is won

@@ -30,6 +30,8 @@ struct PurchaseSlots {
   // nothing.
   static inline constinit Slot<bool()> IsQuietMoment{[] { return true; }};
   static inline constinit Step RestoreWaterfallPackage;
+  // What a feature has sold beside the package, and noted in the record.
+  static inline constinit SlotList<void(PurchaseModel&)> GrantWhatWasNoted;
   static inline constinit Slot<void()> UpdateUIPrePurchase;
   static inline constinit Slot<void()> ShowCoinEffectsBank;
   static inline constinit Slot<JsonDictionary(const std::string& id)> GetWaterfallPackage;

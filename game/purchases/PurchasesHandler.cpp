@@ -99,6 +99,7 @@ constexpr PurchaseStep kGrantSteps[] = {
     {"receipt", Ask<PurchaseSlots::UpdateUIPrePurchase>},  // while the old balance stands
     {"coin bank", Ask<PurchaseSlots::ShowCoinEffectsBank>},
     {"goods", GrantTheGoods, true},
+    {"goods of a feature", Ask<PurchaseSlots::GrantWhatWasNoted>},
     {"timed perk", Ask<PurchaseSlots::GrantTimedSale>},
     {"seasonal sale", Ask<PurchaseSlots::ProcessSale>},
     {"VIP", Ask<PurchaseSlots::GrantVip>},

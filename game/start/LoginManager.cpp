@@ -32,8 +32,6 @@ void LoginManager::InitSceneSingleton() {
 
 void LoginManager::OnStart() {
   LoadingDialogPlugin::ShowOnlyLoadAnim();
-  // Of windows that went with the scene that was left. The first lobby pays behind its curtain.
-  if (MainSceneLoaderWindow::hasLoadedMainMenuOnce) UnpaidPrize::PayAll();
   ShowLogin();
 }
 

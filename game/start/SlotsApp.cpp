@@ -10,7 +10,7 @@
 #include "game/app/time/GameClock.h"
 #include "game/challenges/ChallengeTracker.h"
 #include "game/debug/DebugConsole_Instantiator.h"
-#include "game/engine/controller/SlotsEngine.h"
+#include "game/engine/controller/OwedSpins.h"
 #include "game/phone/device/SetLangugeFromOS.h"
 #include "game/phone/links/DeeplinkPlugin.h"
 #include "game/player/Economy.h"
@@ -53,7 +53,7 @@ void SlotsApp::OnCreated() {
   Player::Initialize();
   OlderSave::GiveToItsServer();
   OlderSave::PayJackpots();
-  SlotsEngine::PayWhatWasOwed();
+  OwedSpins::Pay();
   ThisServer::TakeUpId();
   StorageManager::initialize(Player::Instance(), {}, {});  // this game has no data but its knobs
   NotificationCenter::AddObserver(this, kServerResponded);

@@ -1,5 +1,6 @@
 #include "game/sync/OlderSave.h"
 
+#include <regex>
 #include <string>
 
 #include "core/Json.h"
@@ -32,6 +33,24 @@ void OlderSave::GiveToItsServer() {
     if (!payment.Has("user")) payment.Set("user", id);
   }
   if (payments.Size() > 0) Preferences::Set("league_payments", payments.Write());
+}
+
+void OlderSave::NameServers() {
+  if (!Preferences::Has("player_server")) return;
+  auto name = [](const std::string& url) {
+    // A friend's folder has a number in its name, and is the data folder's if he is on another
+    // computer.
+    static const std::regex ours("http://unix:(?!/tmp/skarnholt-[0-9]+:).*?(/[0-9]+-[^/]+)?:");
+    std::smatch match;
+    return std::regex_match(url, match, ours) ? Str("http://unix:~", match.str(1), ":") : url;
+  };
+  Preferences::Set("last_server", name(Preferences::GetText("player_server")));
+  Json ids = Json::MakeMap();
+  const Json stored = Json::Parse(Preferences::GetText("player_ids"));
+  for (const auto& [server, id] : stored.Entries()) ids.Set(name(server), id);
+  Preferences::Set("ids_elsewhere", ids.Write());
+  Preferences::Remove("player_server");
+  Preferences::Remove("player_ids");
 }
 
 void OlderSave::PayJackpots() {

@@ -8,22 +8,15 @@
 #include "game/vip/VipTierDisplays.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/Label.h"
-#include "runtime/widgets/ScrollView.h"
 
 REGISTER_COMPONENT(VipHelpWindow, Component)
 void VipHelpWindow::Describe(ClassTable<VipHelpWindow>& t) {
-  t.Field("DGrid", &VipHelpWindow::DGrid).Call("ShowOwnLevel", &VipHelpWindow::ShowOwnLevel);
+  t.Field("DGrid", &VipHelpWindow::DGrid);
 }
 
 void VipHelpWindow::OnEnabled() {
   Init();
-  CallLater("ShowOwnLevel", 0.05f);  // the list is as long as its rows from the next frame on
-}
-
-void VipHelpWindow::ShowOwnLevel() {
-  auto* view = DGrid->Owner()->GetAbove<ScrollView>();
-  const auto last = static_cast<float>(VipHandler::GetMaxVIPLevel() - 1);
-  view->Jump(view->Range() * static_cast<float>(VipHandler::EarnedLevel() - 1) / last);
+  DGrid->StartAt(VipHandler::EarnedLevel() - 1);
 }
 
 void VipHelpWindow::Init() {

@@ -15,7 +15,6 @@ class VipHelpWindow : public Component {
   void OnEnabled() override;
 
  private:
-  void ShowOwnLevel();
   void SetupPlates();
   bool hasInitialized = false;
 };

@@ -145,6 +145,13 @@ void ConstantDrainSlotMachine::AddRandomWilds() {
   }
 }
 
+// A spin that comes back brings as many wilds as it had shown.
+void ConstantDrainSlotMachine::CarryOver(Luggage& each) {
+  int speed = static_cast<int>(currentPlaySpeed);
+  each(speed);
+  currentPlaySpeed = static_cast<PlaySpeed>(std::clamp(speed, 0, kPlaySpeeds - 1));
+}
+
 void ConstantDrainSlotMachine::AddFreespinScatter() {
   PlantSymbols(SYMBOL_FREESPIN, numberOfReels, data().freeSpins.reels);
 }

@@ -2,9 +2,10 @@
 // Salt Flat Throttle. Now and then wilds appear after the reels have stopped, and the faster the
 // player spins, the more they are. A tachometer measures that; autospin, turbo and free spins
 // overrule it.
+#include "game/engine/machine/CarriesOver.h"
 #include "game/engine/machine/SlotMachine.h"
 
-class ConstantDrainSlotMachine : public SlotMachine {
+class ConstantDrainSlotMachine : public SlotMachine, public CarriesOver {
  public:
   enum class PlaySpeed { TACH_25, TACH_50, AUTO, TURBO, FREESPINS };
   static constexpr int kPlaySpeeds = 5;
@@ -26,6 +27,7 @@ class ConstantDrainSlotMachine : public SlotMachine {
 
   void AddFreespinScatter() override;
   void AddMinigameScatter() override {}
+  void CarryOver(Luggage& each) override;
   void PrintSampling() override;
 
  private:

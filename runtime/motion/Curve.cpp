@@ -4,7 +4,6 @@
 
 #include "core/Convert.h"
 #include "core/Json.h"
-#include "core/Log.h"
 #include "core/Text.h"
 #include "runtime/Resources.h"
 
@@ -63,12 +62,6 @@ Curve::Curve(std::vector<Key> keys) {
   if (keys.empty()) return;
   std::ranges::stable_sort(keys, {}, &Key::time);
   keys_ = std::make_shared<const std::vector<Key>>(std::move(keys));
-}
-
-Curve Curve::Find(std::string_view name) {
-  if (auto curve = ReadNamed(name)) return *curve;
-  Log::WarnOnce(Str("No curve ", name));
-  return {};
 }
 
 float Curve::AtKeys(float time) const {

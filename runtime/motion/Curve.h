@@ -22,8 +22,7 @@ class Curve {
   };
 
   Curve(Ease ease = Ease::Linear, float strength = 0) : ease_(ease), strength_(strength) {}
-  explicit Curve(std::vector<Key> keys);     // in any order
-  static Curve Find(std::string_view name);  // linear when there is none, logged once
+  explicit Curve(std::vector<Key> keys);  // in any order
 
   // Before its first and after its last key a curve keeps their value.
   float At(float time) const { return keys_ ? AtKeys(time) : Evaluate(ease_, time, strength_); }

@@ -70,7 +70,6 @@ bool Playing::Seek(double to) {
     if (motion) motion->Begin(relative);
   }
   bool forward = to > time;
-  long before = round;
   long now = duration > 0 ? static_cast<long>((to + kTiny / 2) / duration) : 0;
   if (loops > 0) now = std::min(now, loops - 1L);
   double within = duration > 0 ? std::min(std::max(0.0, to - now * duration), duration) : 0;
@@ -82,7 +81,6 @@ bool Playing::Seek(double to) {
     motion->Show(curve.At(pingPong && IsOdd(now) ? 1 - amount : amount));
   }
   if (!over) Tell(Moment::Step);
-  if (!over && now > before) Tell(Moment::Loop);
   return !over && forward && to == end;
 }
 

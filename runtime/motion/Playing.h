@@ -7,7 +7,7 @@
 #include "runtime/motion/Tween.h"
 
 struct Playing : Living {
-  enum class Moment { Start, Step, Loop, Complete };
+  enum class Moment { Start, Step, Complete };
   struct Handler {
     Moment moment;
     Ref<const Living> owner;

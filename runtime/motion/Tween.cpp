@@ -374,10 +374,6 @@ Tween Tween::OnStep(const Living* owner, std::function<void()> handler) const {
   AddHandler(playing_, Playing::Moment::Step, owner, std::move(handler));
   return *this;
 }
-Tween Tween::OnLoop(const Living* owner, std::function<void()> handler) const {
-  AddHandler(playing_, Playing::Moment::Loop, owner, std::move(handler));
-  return *this;
-}
 Tween Tween::OnComplete(const Living* owner, std::function<void()> handler) const {
   AddHandler(playing_, Playing::Moment::Complete, owner, std::move(handler));
   return *this;

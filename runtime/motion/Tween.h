@@ -87,8 +87,6 @@ class Tween {
   // --- what happens meanwhile, as long as `owner` lives
   Tween OnStart(const Living* owner, std::function<void()> handler) const;  // after the delay
   Tween OnStep(const Living* owner, std::function<void()> handler) const;
-  Tween OnLoop(const Living* owner,
-               std::function<void()> handler) const;  // each round but the last
   Tween OnComplete(const Living* owner, std::function<void()> handler) const;
 
   bool IsRunning() const;  // or waiting out its delay

@@ -105,7 +105,6 @@ class Object final : public Living {
   void SetScale(float scale) { SetScale(Vec3(scale, scale, scale)); }
   const Affine& World() const;
   Vec3 WorldPosition() const { return World().origin; }
-  Vec3 WorldTurn() const { return World().Turn(); }
   Vec3 WorldScale() const { return World().Scale(); }
   void SetWorldPosition(Vec3 position);
   void SetWorldPose(const Affine& pose);

@@ -16,7 +16,6 @@ namespace {
 std::vector<std::unique_ptr<Scene>> scenes;  // the first is that of the kept objects
 std::string activeName;
 std::string requested;
-std::vector<std::string> toUnload;
 std::vector<std::shared_ptr<SceneLoad>> loads;
 
 // Components of active objects by class, and which classes answer to a wanted type.
@@ -181,8 +180,6 @@ std::shared_ptr<SceneLoad> Scenes::LoadBeside(std::string name) {
   return loads.back();
 }
 
-void Scenes::Unload(std::string_view name) { toUnload.emplace_back(name); }
-
 static void Open(Scene& scene, const std::vector<Ref<Object>>& roots, auto&& place) {
   for (const Ref<Object>& root : roots) {
     if (root) place(root.Get(), &scene);
@@ -195,29 +192,17 @@ void Scene::Close() {
 }
 
 void Scenes::CarryOut() {
-  auto close = [](auto&& doomed) {
-    for (std::size_t i = 1; i < scenes.size();) {
-      if (!doomed(*scenes[i])) {
-        ++i;
-        continue;
-      }
-      Scene& scene = *scenes[i];
-      scene.Close();
-      std::string name = scene.name_;
-      scenes.erase(scenes.begin() + static_cast<long>(i));
-      OnUnloaded().Emit(name);
-    }
-  };
   auto place = [](Object* root, Scene* scene) { root->Attach(nullptr, scene); };
-
-  for (const std::string& name : std::exchange(toUnload, {})) {
-    close([&](const Scene& scene) { return scene.name_ == name; });
-  }
 
   if (!requested.empty()) {
     std::string name = std::exchange(requested, {});
     KeptScene();
-    close([](const Scene&) { return true; });
+    while (scenes.size() > 1) {
+      scenes[1]->Close();
+      const std::string closed = scenes[1]->name_;
+      scenes.erase(scenes.begin() + 1);
+      OnUnloaded().Emit(closed);
+    }
     scenes.push_back(std::make_unique<Scene>());
     Scene& scene = *scenes.back();
     scene.name_ = activeName = name;
@@ -254,7 +239,6 @@ void Scenes::CloseAll() {
     }
   }
   loads.clear();
-  toUnload.clear();
   requested.clear();
   for (const auto& scene : scenes) scene->closing_ = true;
   auto isFull = [](const auto& scene) { return !scene->roots_.empty(); };

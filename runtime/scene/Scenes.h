@@ -45,7 +45,6 @@ class Scenes {
   // Replaces all loaded scenes after the calls of this frame.
   static void Load(std::string name);
   static std::shared_ptr<SceneLoad> LoadBeside(std::string name);
-  static void Unload(std::string_view name);  // after the calls of this frame
   static bool IsLoaded(std::string_view name);
   static bool Exists(std::string_view name);
   static const std::string& ActiveName();

@@ -84,9 +84,8 @@ struct SoundDesk {
   std::map<std::string, Clip, std::less<>> clips;
   std::vector<Voice> voices;
   std::uint32_t lastNumber = 0;
-  std::map<std::string, int, std::less<>> limits;
   float volumes[3] = {1, 1, 1};
-  bool muted = false, paused = false;
+  bool paused = false;
   float duckVolume = 1, duckPitch = 1;
   long steps = 0;
   bool isLost = false;  // the speaker, and no other was found yet
@@ -349,7 +348,7 @@ struct SoundDesk {
       makers[isMusic].loader = std::make_unique<SoundLoader>(*speaker, isMusic);
     }
     Order(playing);
-    speaker->SetVolume(muted ? 0 : volumes[0]);
+    speaker->SetVolume(volumes[0]);
     Suspend();
   }
 
@@ -403,10 +402,6 @@ void SoundHandle::FadeOut(float seconds) {
 }
 
 void SoundHandle::SetVolume(float volume) { Fade(volume, 0); }
-
-void SoundHandle::SetPan(float pan) {
-  if (Voice* voice = SoundDesk::Find(*this)) voice->options.pan = pan;
-}
 
 void SoundHandle::Pause(bool paused) {
   Voice* voice = SoundDesk::Find(*this);
@@ -477,10 +472,9 @@ SoundHandle Sound::Play(std::string_view name, SoundOptions options) {
     return {};
   }
   if (!options.group.empty() && !isFanfare) {
-    auto limit = desk.limits.find(options.group);
     auto playing = std::count_if(desk.voices.begin(), desk.voices.end(),
                                  [&](const Voice& voice) { return voice.group == options.group; });
-    if (playing >= (limit == desk.limits.end() ? kVoicesOfGroup : limit->second)) {
+    if (playing >= kVoicesOfGroup) {
       desk.LeaveOut(name, Str("too many of the group ", options.group, " play"));
       return {};
     }
@@ -540,22 +534,13 @@ bool Sound::Exists(std::string_view name) {
 
 float Sound::Length(std::string_view name) { return SoundDesk::Get().ClipOf(name).Seconds(); }
 
-void Sound::LimitGroup(std::string_view group, int voices) {
-  SoundDesk::Get().limits.insert_or_assign(std::string(group), voices);
-}
-
 void Sound::SetVolume(SoundVolume which, float volume) {
   SoundDesk& desk = SoundDesk::Get();
   desk.volumes[static_cast<int>(which)] = std::clamp(volume, 0.f, 1.f);
-  if (desk.speaker) desk.speaker->SetVolume(desk.muted ? 0 : desk.volumes[0]);
+  if (desk.speaker) desk.speaker->SetVolume(desk.volumes[0]);
 }
 
 float Sound::Volume(SoundVolume which) { return SoundDesk::Get().volumes[static_cast<int>(which)]; }
-
-void Sound::Mute(bool muted) {
-  SoundDesk::Get().muted = muted;
-  SetVolume(SoundVolume::All, Volume(SoundVolume::All));
-}
 
 void Sound::Pause(bool paused) {
   SoundDesk& desk = SoundDesk::Get();

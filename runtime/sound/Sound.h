@@ -31,7 +31,6 @@ class SoundHandle {
   void FadeOut(float seconds);  // then stops
   void Fade(float volume, float seconds);
   void SetVolume(float volume);
-  void SetPan(float pan);
   void Pause(bool paused);
 
   float Volume() const;
@@ -82,11 +81,9 @@ bool Exists(std::string_view name);
 float Length(std::string_view name);  // seconds
 
 inline constexpr int kVoicesOfGroup = 8;
-void LimitGroup(std::string_view group, int voices);  // kVoicesOfGroup unless told
 
 void SetVolume(SoundVolume which, float volume);
 float Volume(SoundVolume which);
-void Mute(bool muted);
 void Pause(bool paused);  // all of it, as when the game is left for a while
 
 void LogAll(bool on);  // what begins, ends and is stopped, each with a line

@@ -9,7 +9,7 @@
 //   soak --folder /tmp/soak --days 10 --players 5 --seed 1
 // lets five play together on one server.
 //   soak --folder /tmp/soak --spins 200 --seed 1
-// kills the game amid 200 spins, each of which must come back as it was.
+// kills the game amid 200 spins, paid and won ones; nothing that they had shown may be lost.
 #include <algorithm>
 #include <cstdio>
 #include <cstring>

@@ -71,7 +71,8 @@ void GroupRewardPopup::UpdateUI() {
   }
   collectionBg->SetPicture(collection->bg());
   OnLocalize();
-  rewardAmountTxt->SetText(FormatNumber(Cards().GetCollectionsReward(*collection), "#,##0"));
+  reward_ = Cards().GetCollectionsReward(*collection);
+  rewardAmountTxt->SetText(FormatNumber(reward_, "#,##0"));
 }
 
 void GroupRewardPopup::OnLocalize() {
@@ -80,16 +81,16 @@ void GroupRewardPopup::OnLocalize() {
 
 void GroupRewardPopup::Collect() {
   collectButton->SetUsable(false);
-  const Decimal reward = Cards().CollectCollectionReward(*collection);
+  Cards().CollectCollectionReward(*collection, reward_);
   CoinsEffectsManager::Instance()->PlayEffect(collectCoinsEffectTransform, nullptr, false, 2.5f);
   NotificationCenter::PostNotification(this, kUpdatePlayerStats);
-  Start(CountDown(reward));
+  Start(CountDown());
   Start(GoOn());
 }
 
-Routine GroupRewardPopup::CountDown(Decimal reward) {
-  for (Decimal left = reward; left > 0;) {
-    left = std::max<Decimal>(left - reward * 0.03_d, 0);
+Routine GroupRewardPopup::CountDown() {
+  for (Decimal left = reward_; left > 0;) {
+    left = std::max<Decimal>(left - reward_ * 0.03_d, 0);
     rewardAmountTxt->SetText(FormatNumber(left, "#,##0"));
     co_await FixedTick();
   }
@@ -121,7 +122,8 @@ void AlbumRewardPopup::OnEnabled() {
   HoldSpins(kAlbumRewardOverlay, true);
   CoinsGroup->SetActive(false);
   collectBtn->SetUsable(true);
-  Get<WindowFrame>()->SetAmount(Cards().TotalCollectionsReward());
+  reward_ = Cards().TotalCollectionsReward();
+  Get<WindowFrame>()->SetAmount(reward_);
   CoinsEffectsManager::Instance()->ShowBank(nullptr, false);
 }
 
@@ -133,7 +135,7 @@ void AlbumRewardPopup::OnDisabled() {
 void AlbumRewardPopup::Collect() {
   CoinsGroup->SetActive(true);
   collectBtn->SetUsable(false);
-  Cards().CollectAllCollectionsReward();
+  Cards().CollectAllCollectionsReward(reward_);
   Start(CoinFlow());
 }
 

@@ -26,10 +26,11 @@ class GildmoorCardCollectionRewardPopup : public CardWindow {
 
  private:
   void UpdateUI();
-  Routine CountDown(Decimal reward);
+  Routine CountDown();
   Routine GoOn();
 
   const CardCollection* collection = nullptr;
+  Decimal reward_;
 };
 
 // For the album in which every group has paid.
@@ -47,4 +48,6 @@ class GildmoorCardCollectionAllRewardPopup : public CardWindow {
 
  private:
   Routine CoinFlow();
+
+  Decimal reward_;
 };

@@ -113,10 +113,9 @@ static Decimal AverageBets(int count) {
   return ((average.IsZero() ? Economy::getBet(0) : average) * count).Round();
 }
 
-static Decimal PayForCards(const Decimal& reward, Json number) {
+static void PayForCards(const Decimal& reward, Json number) {
   Player::Instance().AddCredits(reward, "Gildmoor Card Collection",
                                 Json::MakeMap({{"Gildmoor Card Collection Number ", number}}));
-  return reward;
 }
 
 Decimal CardsManager::GetCollectionsReward(const CardCollection& group) const {
@@ -151,19 +150,19 @@ void CardsManager::RemoveCollectionCardSet(const CardCollection& group) {
   }
 }
 
-Decimal CardsManager::CollectCollectionReward(const CardCollection& group) {
-  if (!CanCollectionCollectable(group)) return 0;
+void CardsManager::CollectCollectionReward(const CardCollection& group, const Decimal& reward) {
+  if (!CanCollectionCollectable(group)) return;
   RemoveCollectionCardSet(group);
   progress.CollectCollectionReward(group.collectionID);
   progress.Save();
-  return PayForCards(GetCollectionsReward(group), group.index + 1);
+  PayForCards(reward, group.index + 1);
 }
 
-Decimal CardsManager::CollectAllCollectionsReward() {
-  if (!CanCollectAllCollectionsReward()) return 0;
+void CardsManager::CollectAllCollectionsReward(const Decimal& reward) {
+  if (!CanCollectAllCollectionsReward()) return;
   progress.CollectAllCollectionsReward();
   progress.Save();
-  return PayForCards(TotalCollectionsReward(), "All Collections Completed");
+  PayForCards(reward, "All Collections Completed");
 }
 
 bool CardsManager::ShowCollectionRewardPopupIfAny() const {

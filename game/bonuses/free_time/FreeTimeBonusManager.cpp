@@ -16,6 +16,7 @@
 #include "game/bonuses/free_time/FreeTimeBonusEconomy.h"
 #include "game/bonuses/free_time/FreeTimeBonusPopup.h"
 #include "game/engine/controller/AtRest.h"
+#include "game/engine/controller/OwedSpins.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/engine/controller/SpinSlots.h"
 #include "game/lobby/bars/GameControlUI.h"
@@ -114,6 +115,12 @@ void FreeTimeBonusManager::InitSceneSingleton() {
   spinsTimer->onTimerUpdate.Add(this, [this] { OnTimerUpdate(); });
   spinsTimer->mayRun = MayBetNow;
   for (Track& each : tracks_) each.Load();
+  // What a kill had cut off amid free time was won there.
+  const Decimal cutOff = std::exchange(OwedSpins::paidAtStart, 0);
+  if (track().currentState == FreeTimeState::READY_RUNNING ||
+      track().currentState == FreeTimeState::COLLECT) {
+    track().freeWinnings += cutOff;
+  }
   GrantIfDue();
   ResetNextFreeTime();
 }
@@ -348,6 +355,8 @@ void FreeTimeBonusManager::SetRetriggerExpireTime() {
   else
     OpenRetriggerWindow();
   AnnounceReset();
+  // The machine's prizes go by the player's own bet again.
+  NotificationCenter::PostNotification(this, kBetSelectionChange);
 }
 
 void FreeTimeBonusManager::OpenRetriggerWindow() {

@@ -15,6 +15,7 @@
 #include "game/player/ZuzEdara.h"
 #include "game/purchases/InAppPurchasesManager.h"
 #include "game/purchases/PurchaseProxy.h"
+#include "game/purchases/PurchaseSlots.h"
 #include "game/reels/celebrations/WinValueDisplay.h"
 #include "game/reels/sound/SlotsSoundManager.h"
 #include "game/store/StoreController.h"
@@ -34,6 +35,7 @@ namespace {
 
 using CardGame = Game::ZuzEdara;
 constexpr UnpaidPrize kOnTheTable{Events::TWINVALE};
+constexpr const char* kLostStake = "lost_stake";  // among a purchase's rewards
 
 // The player's lifetime counts: a card counts for its suit and for its colour.
 struct CardTally {
@@ -82,6 +84,20 @@ void TwinvaleManager::Describe(ClassTable<TwinvaleManager>& t) {
 }
 
 FILL_SLOTS {
+  // The table may be gone by the time that his second chance is paid for.
+  PurchaseSlots::NoteWhatRuns.Add([](PurchaseModel& purchase) {
+    const auto* table = Scenes::Find<TwinvaleManager>();
+    if (table && table->SecondChance() > 0) purchase.rewards[kLostStake] = table->SecondChance();
+  });
+  PurchaseSlots::GrantWhatWasNoted.Add([](PurchaseModel& purchase) {
+    const auto stake = purchase.rewards.find(kLostStake);
+    const auto* table = Scenes::Find<TwinvaleManager>();
+    if (stake == purchase.rewards.end() ||
+        (table && (table->IsRetrying() || table->SecondChance() > 0))) {
+      return;
+    }
+    Player::Instance().AddCredits(stake->second, Events::TWINVALE);
+  });
   ControlSlots::TwinvaleOffered = [] { ++TwinvaleManager::timesOfferedTwinvale; };
   TrackingComponent::LoggedIn.Add(
       [] { TwinvaleManager::timesOfferedTwinvale = TwinvaleManager::timesOptedForTwinvale = 0; });
@@ -228,9 +244,9 @@ void TwinvaleManager::takeWinnings() {
 }
 
 void TwinvaleManager::PayOut() {
-  if (amount_ <= 0) return;
+  const Decimal amount = kOnTheTable.Take();
+  if (amount <= 0) return;
   TrackSessionResult();
-  const Decimal amount = amount_;
   PlayerScore::AddCredits(amount, 0.2f, false, true, Events::TWINVALE);
   SetAmount(0);
   WinValueDisplay::ShowCounted(amount);
@@ -259,8 +275,12 @@ void TwinvaleManager::OnSecondChanceButton() {
   StoreController::ShowBuyWindow();
 }
 
+Decimal TwinvaleManager::SecondChance() const {
+  return IsActive() && state_ == State::Lost && HasSecondChancePerk() ? cachedAmount : Decimal();
+}
+
 void TwinvaleManager::OnPurchaseComplete() {
-  if (!IsActive() || state_ != State::Lost || !HasSecondChancePerk()) return;
+  if (SecondChance() <= 0) return;
   Stop(closing_);
   SetAmount(cachedAmount);
   SetState(State::Retrying);

@@ -23,6 +23,10 @@ class TwinvaleManager : public Component {
   void OnEnabled() override;
   void OnDisabled() override;
 
+  // The stake that was just lost, while a purchase brings it back; else 0.
+  Decimal SecondChance() const;
+  bool IsRetrying() const { return state_ == State::Retrying; }
+
  private:
   enum class State { Waiting, Drawing, Lost, Retrying };
   void SetState(State state);

@@ -35,6 +35,8 @@ static constexpr StoredMoment kCashBackFrom("cashback_date", StoredMoment::Befor
 
 static Day FridayAfterToday() { return (Day::Today() + 1).Next(CashBackController::CASHBACK_DAY); }
 
+static constexpr const char* kPromisedPercentKey = "cashback_promised_percent";
+
 static Decimal StoredCashBackPot(const char* key) {
   return std::max(Decimal(), Decimal::ParseOr(Preferences::GetText(key), 0));
 }
@@ -49,6 +51,7 @@ void CashBackController::Initialize() {
   FD::RegisterManager(this);
   cashBackCredits = StoredCashBackPot(CASHBACK_CREDITS);
   cashBackCreditsNextWeek = StoredCashBackPot(CASHBACK_CREDITS_NEXT_WEEK);
+  promisedPercent_ = StoredCashBackPot(kPromisedPercentKey);
   if (!kCashBackFrom.Exists()) kCashBackFrom.Set(Day::Today().Next(CASHBACK_DAY).Begin());
   CheckCashBackCollectTime();
 }
@@ -68,7 +71,16 @@ TimeSpan CashBackController::CashBackRemainingTime() const {
 }
 
 Decimal CashBackController::CashBackCurrAmount() const {
-  return cashBackCredits * (VipHandler::GetCashBackPercentByLevel() / 100);
+  return cashBackCredits *
+         (std::max(VipHandler::GetCashBackPercentByLevel(), promisedPercent_) / 100);
+}
+
+void CashBackController::Promise() {
+  const Decimal percent = VipHandler::GetCashBackPercentByLevel();
+  if (percent <= promisedPercent_) return;
+  promisedPercent_ = percent;
+  Preferences::Set(kPromisedPercentKey, percent.ToText());
+  Preferences::Save();
 }
 
 // --- buying
@@ -116,6 +128,8 @@ void CashBackController::CheckCashBackCollectTime() {
 void CashBackController::StartWeek(DateTime collectTime) {
   kCashBackFrom.Set(collectTime);
   cashBackCredits = std::exchange(cashBackCreditsNextWeek, Decimal());
+  promisedPercent_ = 0;
+  Preferences::Remove(kPromisedPercentKey);
   SaveCashBack();
 }
 

@@ -60,8 +60,9 @@ class CashBackPopup : public FrameSkipper {
 
   void UpdateLogic() override {
     if (collectingCashBack) return;
-    cashBackAmountLabel->SetText(Pots().CashBackCurrAmount(), Game::numberFormatInt);
     const bool available = Pots().IsCashBackAvailable();
+    if (available) Pots().Promise();
+    cashBackAmountLabel->SetText(Pots().CashBackCurrAmount(), Game::numberFormatInt);
     collectButton->SetUsable(available);
     collectButton->SetText(available ? Localization::Localize("collect")
                                      : FormatBonusTimeRemaining(Pots().CashBackRemainingTime()));

@@ -34,13 +34,13 @@ class StoreGiftDisplay : public FrameSkipper {
 
   void OnEnabled() override {
     HideFlyout();
-    // The store is kept, and the gift grows with the packages.
-    const Decimal amount = StoreGiftManager::Instance()->GetCollectAmount();
-    for (Label* label : amountLabels) label->SetText(FormatNumber(amount, Game::numberFormatInt));
     UpdateLogic();
   }
 
   void UpdateLogic() override {
+    // The server may answer while the store is open, and a new player's gift is then a larger one.
+    const Decimal amount = StoreGiftManager::Instance()->GetCollectAmount();
+    for (Label* label : amountLabels) label->SetText(FormatNumber(amount, Game::numberFormatInt));
     timerLabel->SetText(FormatBonusTimeRemaining(StoreGiftManager::GetTimeSpanRemaining()));
     SetReadyToCollect(StoreGiftManager::ReadyToCollect());
   }

@@ -1,5 +1,7 @@
 #include "game/bonuses/gifts/StoreGiftManager.h"
 
+#include <algorithm>
+
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/bus/SceneNotices.h"
@@ -52,13 +54,15 @@ TimeSpan StoreGiftManager::GetTimeSpanRemaining() {
   return kNextStoreGift.Get(TimeSpan::Seconds(Instance()->ResetSeconds)) - GameClock::UtcNow();
 }
 
-Decimal StoreGiftManager::GetCollectAmount() const {
-  return Game::base199CreditPackSize() / BaseDenominator;
+// It may grow as the server answers, but isn't less than the store has shown.
+Decimal StoreGiftManager::GetCollectAmount() {
+  return amount_ = std::max(amount_, Game::base199CreditPackSize() / BaseDenominator);
 }
 
 void StoreGiftManager::HandleCollect() {
   kNextStoreGift.Set(GameClock::UtcNow() + TimeSpan::Seconds(ResetSeconds));
   Player::Instance().AddCredits(GetCollectAmount(), "Store Gift");
+  amount_ = 0;
   Player::Instance().SoftSave();
 }
 

@@ -3,12 +3,10 @@
 #include <algorithm>
 #include <utility>
 
-#include "core/Log.h"
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/bus/SceneNotices.h"
 #include "game/app/bus/SpinNotices.h"
-#include "game/app/config/CompanyDevices.h"
 #include "game/app/data/Localization.h"
 #include "game/app/scenes/GameLevelLoadLogic.h"
 #include "game/app/scenes/MainSceneLoaderWindow.h"
@@ -170,7 +168,8 @@ void InsurancePolicyManager::CheckGameplayScenePopups() {
 
 void InsurancePolicyManager::CheckMainMenuPopups() {
   if (!Preferences::Has(kRedeemFrom)) return;
-  if (IsClaimOver() || getPayoutAmount() <= 0) return ResetFeature();
+  const bool isLate = TimeSince(kRedeemFrom) > TimeSpan::Days(daysToCollectPayout);
+  if (isLate || getPayoutAmount() <= 0) return ResetFeature();
   ShowInsurancePopup([](auto& popup) { popup.DisplayPayout(); });
 }
 
@@ -270,20 +269,9 @@ void InsurancePolicyManager::OnSpinEnded() {
   RemindBeforeEnd(TimeSpan::Days(daysToCollectPayout), "InsuranceCollectLPN");
 }
 
-bool InsurancePolicyManager::IsClaimOver() const {
-  return TimeSince(kRedeemFrom) > TimeSpan::Days(daysToCollectPayout);
-}
-
+// Its days count when it is offered: what an open window shows is paid.
 bool InsurancePolicyManager::Redeem() {
   if (!featureEnabled || !Preferences::Has(kRedeemFrom) || !Preferences::Has(kRefund)) return false;
-  if (IsClaimOver()) {
-    if (CompanyDevices::CompanyDevice()) {
-      Log::Error(
-          "somehow the player is trying to redeem Insurance even though they are no longer "
-          "eligable");
-    }
-    return false;
-  }
   Player::Instance().AddCredits(getPayoutAmount(), "Insurance_Payout");
   ResetFeature();
   Player::Instance().SaveState(true);

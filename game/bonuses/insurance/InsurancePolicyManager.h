@@ -47,7 +47,6 @@ class InsurancePolicyManager : public SceneSingleton<InsurancePolicyManager> {
   void OnSpinEnded();
   void ShowAvailableInsurancePopup();
   Routine GreetInScene();
-  bool IsClaimOver() const;
 
   bool hasInit = false, featureEnabled = false;
   int daysAfterInstallOne = 11, daysAfterInstallTwo = 16, daysAfterInstallThree = 30;

@@ -123,13 +123,23 @@ std::vector<int> PlayerLevelUpController::PendingRewards() {
   return levels;
 }
 
-// As it was promised when the level was reached: a boost may have ended since.
-static std::string PromisedKey(int level) { return Str("lup_reward_of_", level); }
+// It stays as it was when the level was reached, though a boost has ended since.
+static std::string PromiseKey(int level) { return Str("lup_reward_of_", level); }
+
+static PlayerLevelUpController::Reward PromisedReward(int level) {
+  PlayerLevelUpController::Reward reward = PlayerLevelUpEconomy::GetRewardForLevel(level);
+  const Json promise = Json::Parse(Preferences::GetText(PromiseKey(level)));
+  if (const auto kind = ParseEnum<LevelUpRewardType>(promise["kind"].AsText())) {
+    reward.levelUpRewardType = *kind;
+    reward.amount = promise["amount"].AsDecimal();
+  }
+  return reward;
+}
 
 bool PlayerLevelUpController::HandleCollectedReward(int level) {
   std::vector<int> pending = PendingRewards();
   if (std::erase(pending, level) == 0) return false;
-  Preferences::Remove(PromisedKey(level));
+  Preferences::Remove(PromiseKey(level));
   StorePendingLevels(pending);
   return true;
 }
@@ -137,13 +147,13 @@ bool PlayerLevelUpController::HandleCollectedReward(int level) {
 // --- showing
 
 PlayerLevelUpController::Reward PlayerLevelUpController::HandleLevelUpRewards(int playerLevel) {
-  Reward reward = PlayerLevelUpEconomy::GetRewardForLevel(playerLevel);
+  Reward reward = PromisedReward(playerLevel);
   if (auto pending = PendingRewards(); std::ranges::count(pending, playerLevel) == 0) {
     pending.push_back(playerLevel);
-    Preferences::Set(PromisedKey(playerLevel), reward.amount.ToText());
+    const Json promise =
+        Json::MakeMap({{"kind", EnumName(reward.levelUpRewardType)}, {"amount", reward.amount}});
+    Preferences::Set(PromiseKey(playerLevel), promise.Write());
     StorePendingLevels(pending);
-  } else {
-    reward.amount = Decimal::ParseOr(Preferences::GetText(PromisedKey(playerLevel)), reward.amount);
   }
 
   // Where the scene has neither a slide-in nor windows, the reward waits for one that has.

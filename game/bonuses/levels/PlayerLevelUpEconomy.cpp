@@ -141,8 +141,9 @@ Decimal PlayerLevelUpEconomy::GetSecretGiftAmountForLevel(int playerLevel) {
 
 Decimal PlayerLevelUpEconomy::GetJackpotCoinByOrdinal(int i) {
   const int steps = std::clamp(i, 0, WHEEL_WEDGE_NUM - 1);
-  return Game::base199CreditPackSize() *
-         (IsFirstCurve() ? 0.0025_d + 0.000125_d * steps : 0.00025_d + 0.000025_d * steps);
+  const Decimal share =
+      IsFirstCurve() ? 0.0025_d + 0.000125_d * steps : 0.00025_d + 0.000025_d * steps;
+  return WithLevelBoost(Game::base199CreditPackSize() * share);
 }
 
 Decimal PlayerLevelUpEconomy::GetStarJackpotReward(StarRewardType star) {
@@ -150,7 +151,7 @@ Decimal PlayerLevelUpEconomy::GetStarJackpotReward(StarRewardType star) {
   const Decimal others[] = {0.02_d, 0.001_d, 0.005_d, 0.00025_d};
   const auto index = static_cast<std::size_t>(star);
   if (index >= std::size(first)) return 0;
-  return Game::base199CreditPackSize() * (IsFirstCurve() ? first : others)[index];
+  return WithLevelBoost(Game::base199CreditPackSize() * (IsFirstCurve() ? first : others)[index]);
 }
 
 Decimal PlayerLevelUpEconomy::WithLevelBoost(const Decimal& wedgeAmount) {

@@ -51,7 +51,7 @@ class PlayerLevelUpEconomy {
   static Decimal GetSecretGiftAmountForLevel(int playerLevel);
   static bool AreFreeCoinsDoubled();
 
-  static Decimal GetJackpotCoinByOrdinal(int i);
+  static Decimal GetJackpotCoinByOrdinal(int i);  // these two with the boost
   static Decimal GetStarJackpotReward(StarRewardType star);
-  static Decimal WithLevelBoost(const Decimal& wedgeAmount);  // as it is shown and paid
+  static Decimal WithLevelBoost(const Decimal& wedgeAmount);
 };

@@ -14,6 +14,7 @@
 #include "game/player/Player.h"
 #include "game/player/UnpaidPrize.h"
 #include "game/purchases/PurchaseProxy.h"
+#include "game/purchases/PurchaseSlots.h"
 #include "game/reels/celebrations/CelebrationSlots.h"
 #include "game/reels/celebrations/WinEffects.h"
 #include "game/staff/CheatSlots.h"
@@ -31,11 +32,16 @@ static constexpr UnpaidPrize kMultipliedShare{Events::DO_NOT_TRACK};
 REGISTER_COMPONENT(MultiplierWheelManager, Component)
 void MultiplierWheelManager::Describe(ClassTable<MultiplierWheelManager>& t) {
   t.Call(kDataReady, &MultiplierWheelManager::OnDataReady);
-  t.Call(kPurchaseCompleted, &MultiplierWheelManager::OnPurchaseCompleted);
 }
 
 FILL_SLOTS {
   using Wheel = MultiplierWheelManager;
+  PurchaseSlots::GrantWhatWasNoted.Add([](PurchaseModel& purchase) {
+    if (!purchase.ContainsInstruction(PurchaseCommands::Process_Multiplier_Wheel)) return;
+    Wheel& wheel = *Wheel::Instance();
+    wheel.IsOffered() ? wheel.PurchaseComplete()
+                      : wheel.PayUnseen(Decimal::ParseOr(purchase.extraInfo, 0));
+  });
   MultiplierWheelSlots::Exists = [] { return Wheel::Instance() != nullptr; };
   MultiplierWheelSlots::IsAvailable = [](const Decimal& win) {
     return Wheel::Instance()->IsAvailable(win);
@@ -62,7 +68,6 @@ FILL_SLOTS {
 void MultiplierWheelManager::OnCreated() {
   ReadPrices(Resources::ReadJson("bonuses/multiplier-wheel.json")["mult_wheel_prices"]);
   NotificationCenter::AddObserver(this, kDataReady);
-  NotificationCenter::AddObserver(this, kPurchaseCompleted);
 }
 
 void MultiplierWheelManager::OnDataReady() {
@@ -95,16 +100,20 @@ bool MultiplierWheelManager::IsAvailable(const Decimal& initialPrize) const {
 
 void MultiplierWheelManager::ShowPopup(const Decimal& initialPrize, Closed onClosed) {
   if (!IsAvailable(initialPrize)) return;
-  initialPrizeAmount = initialPrize;
+  BeginWith(initialPrize);
   OnHandlePopupClosed = std::move(onClosed);
+  if (auto* windows = CanvasWindowManager::Instance())
+    windows->ShowCanvasMonolith<MultiplierWheelPopup>(QConsts::MultiplierWheel);
+}
+
+void MultiplierWheelManager::BeginWith(const Decimal& win) {
+  initialPrizeAmount = win;
   totalMultiplier = 1;
-  totalSpins = spinsLeft = 0;
+  totalSpins = 0;
   currWheelMultiplierHit = {};
   goldenSpinDone = false;
   comingWedges_.clear();
   goldenWedge_ = Random::Rules().Next(WHEEL_WEDGE_NUM);
-  if (auto* windows = CanvasWindowManager::Instance())
-    windows->ShowCanvasMonolith<MultiplierWheelPopup>(QConsts::MultiplierWheel);
 }
 
 void MultiplierWheelManager::TrackShown(bool shown) {
@@ -116,20 +125,20 @@ void MultiplierWheelManager::TrackShown(bool shown) {
 }
 
 void MultiplierWheelManager::BoundFeatureHandlePopupClose() {
-  const Decimal finalAmount = initialPrizeAmount + Added();
+  const Closed closed = std::exchange(OnHandlePopupClosed, nullptr);
+  const Decimal added = closed ? kMultipliedShare.Take() : 0, total = initialPrizeAmount + added;
+  const int turned = totalSpins - SpinsLeft();
   TrackerManager::track(Events::MULTIPLIER_WHEEL_COMPLETE,
                         Json::MakeMap({{"Initial Credits", initialPrizeAmount},
-                                       {"Final Credits", finalAmount},
+                                       {"Final Credits", total},
                                        {"Multiplier", totalMultiplier},
                                        {"Golden Multiplier Wheel", goldenSpinDone},
-                                       {"Wheel Spins Performed", totalSpins - spinsLeft}}));
-  const Closed closed = std::exchange(OnHandlePopupClosed, nullptr);
+                                       {"Wheel Spins Performed", turned}}));
   if (!closed) return;
   PlayerProperties& stats = Player::Instance().properties;
-  stats.total_multWheel_Spins += totalSpins - spinsLeft;
-  stats.total_multWheel_Wins += finalAmount - initialPrizeAmount;
-  closed(finalAmount, Decimal(totalMultiplier));
-  kMultipliedShare.Note(0);
+  stats.total_multWheel_Spins += turned;
+  stats.total_multWheel_Wins += added;
+  closed(total, Decimal(totalMultiplier));
 }
 
 // --- buying
@@ -155,6 +164,7 @@ bool MultiplierWheelManager::PurchaseSpins() {
                                        ? TrackerPurchasePoints::Adventure_multiplier_wheel
                                        : TrackerPurchasePoints::Multiplier_Wheel;
   purchase->AddInstruction(PurchaseCommands::Process_Multiplier_Wheel);
+  purchase->extraInfo = (initialPrizeAmount * totalMultiplier).ToText();  // what they multiply
   return PurchaseProxy::Purchase(purchase);
 }
 
@@ -163,19 +173,21 @@ bool MultiplierWheelManager::IsOwnPurchase(const Notification& notice) {
   return bought && bought->ContainsInstruction(PurchaseCommands::Process_Multiplier_Wheel);
 }
 
-void MultiplierWheelManager::OnPurchaseCompleted(const Notification& notice) {
-  if (IsOwnPurchase(notice)) PurchaseComplete();
-}
-
 void MultiplierWheelManager::PurchaseComplete() {
   if (CanBuySpins()) {
     totalSpins += PURCHASED_SPINS;
-    spinsLeft += PURCHASED_SPINS;
     for (int spin = 0; spin < PURCHASED_SPINS; ++spin)
       comingWedges_.push_back(Random::Rules().Next(WHEEL_WEDGE_NUM));
-    kMultipliedShare.Note(Added());
+    NoteWhatItAdds();
   }
   Start(MultiplierWheelUpdateUI(1));
+}
+
+void MultiplierWheelManager::PayUnseen(const Decimal& win) {
+  kMultipliedShare.Pay();  // of the spins before
+  BeginWith(win);
+  PurchaseComplete();
+  kMultipliedShare.Pay();
 }
 
 Routine MultiplierWheelManager::MultiplierWheelUpdateUI(float delay) {
@@ -189,7 +201,7 @@ Routine MultiplierWheelManager::MultiplierWheelUpdateUI(float delay) {
 // --- spinning
 
 int MultiplierWheelManager::SpinWheel(bool golden) {
-  if (!golden && spinsLeft < 1) return -1;
+  if (!golden && SpinsLeft() < 1) return -1;
   int wedge = golden ? goldenWedge_ : comingWedges_.front();
   if (!golden) comingWedges_.erase(comingWedges_.begin());
   if (guaranteeMultiplierHitHack) wedge = GetGuaranteeRandomMultiplier();
@@ -197,20 +209,20 @@ int MultiplierWheelManager::SpinWheel(bool golden) {
     goldenSpinDone = true;
     totalMultiplier *= GetGoldenWheelMultiplier(wedge);
   } else {
-    --spinsLeft;
     ++currWheelMultiplierHit[wedge];
     totalMultiplier *= GetWheelMultiplier(wedge);
   }
-  kMultipliedShare.Note(Added());
+  NoteWhatItAdds();
   return wedge;
 }
 
-Decimal MultiplierWheelManager::Added() const {
+void MultiplierWheelManager::NoteWhatItAdds() const {
   Decimal total = totalMultiplier;
   auto hits = currWheelMultiplierHit;
   for (int wedge : comingWedges_) total *= ++hits[wedge] == 1 ? wheelMultiplier[wedge] : 1;
   const bool isGolden = !goldenSpinDone && std::ranges::count(hits, 0) == 0;
-  return initialPrizeAmount * (total * (isGolden ? goldenWheelMultiplier[goldenWedge_] : 1) - 1);
+  if (isGolden) total *= goldenWheelMultiplier[goldenWedge_];
+  kMultipliedShare.Note(initialPrizeAmount * (total - 1));
 }
 
 int MultiplierWheelManager::GetGuaranteeRandomMultiplier() const {

@@ -7,7 +7,8 @@
 //     wheel->TrackShown(true);
 //   }
 //
-// The caller pays what the wheel has added; only after a kill is that done here.
+// The caller pays what the wheel has added. Bought spins are drawn as they are paid for, and are
+// paid also if nobody turns them: after a kill, or where the payment cleared only later.
 #include <array>
 #include <functional>
 #include <utility>
@@ -42,7 +43,9 @@ class MultiplierWheelManager : public SelfGeneratingSingleton<MultiplierWheelMan
   float PricePoint() const { return pricePoint; }
   bool PurchaseSpins();  // false when no answer will come
   void PurchaseComplete();
+  void PayUnseen(const Decimal& win);  // spins of a wheel that is gone
   bool CanBuySpins() const { return totalSpins < MAX_SPINS; }
+  bool IsOffered() const { return OnHandlePopupClosed != nullptr; }
   static bool IsOwnPurchase(const Notification& notice);
 
   // --- spinning
@@ -50,7 +53,7 @@ class MultiplierWheelManager : public SelfGeneratingSingleton<MultiplierWheelMan
   const Decimal& InitialPrizeAmount() const { return initialPrizeAmount; }
   const Decimal& TotalMultiplier() const { return totalMultiplier; }
   int TotalSpins() const { return totalSpins; }
-  int SpinsLeft() const { return spinsLeft; }
+  int SpinsLeft() const { return static_cast<int>(comingWedges_.size()); }
   bool GoldenSpinDone() const { return goldenSpinDone; }
   const auto& WheelMultiplierHitArr() const { return currWheelMultiplierHit; }
   int GetWheelMultiplierHit() const;            // how many different wedges
@@ -64,19 +67,18 @@ class MultiplierWheelManager : public SelfGeneratingSingleton<MultiplierWheelMan
 
  private:
   void ReadPrices(const Json& prices);
-  Decimal Added() const;  // to the win, with the spins that are still to be turned
+  void BeginWith(const Decimal& win);
+  void NoteWhatItAdds() const;  // with the spins that are still to be turned
   int GetGuaranteeRandomMultiplier() const;
-  void OnPurchaseCompleted(const Notification& notice);
   Routine MultiplierWheelUpdateUI(float delay);
 
   // Dollars, and the win below which they are asked, in the cheapest credit packs.
   std::vector<std::pair<float, Decimal>> winThresholdPrice;
   Decimal initialPrizeAmount, totalMultiplier = 1;
-  int totalSpins = 0, spinsLeft = 0;
+  int totalSpins = 0;
   std::array<int, WHEEL_WEDGE_NUM> currWheelMultiplierHit{};
   bool goldenSpinDone = false;
-  // Drawn as they are bought: if the game ends before they are turned, they are paid all the same.
-  std::vector<int> comingWedges_;
+  std::vector<int> comingWedges_;  // of the spins left
   int goldenWedge_ = 0;
   float pricePoint = 0;
   PurchaseRef purchase;

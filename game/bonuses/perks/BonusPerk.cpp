@@ -63,8 +63,7 @@ class BonusPerkNextLevel : public Component {
   void RefreshLabel(int level) {
     if (textKey.empty()) return label->SetText(Str(level));
     const bool waits = !PlayerLevelUpController::putOff.empty();
-    label->SetText(waits ? Localization::Get("perks_lead_put_off")
-                         : Format(Localization::Get(textKey), {level}));
+    label->SetText(Format(Localization::Get(waits ? "perks_lead_put_off" : textKey), {level}));
   }
 };
 REGISTER_COMPONENT(BonusPerkNextLevel, Component)

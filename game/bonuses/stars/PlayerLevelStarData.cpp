@@ -73,6 +73,7 @@ Json PlayerLevelStarData::ToJson() const {
       {{"spinAvailable", spinAvailable},
        {"rewardReady", rewardReady},
        {"wheelRewardToCollect", wheelRewardToCollect ? WedgeToJson(*wheelRewardToCollect) : Json()},
+       {"includesBoost", true},
        {"collectedStars", Json::List(collectedStars.begin(), collectedStars.end())},
        {"wheelCoinOrdinals", Json::List(wheelCoinOrdinals.begin(), wheelCoinOrdinals.end())},
        {"wedgeData", wedges},
@@ -85,6 +86,9 @@ std::optional<PlayerLevelStarData> PlayerLevelStarData::FromJson(const Json& sto
   PlayerLevelStarData data;
   if (const Json& won = stored["wheelRewardToCollect"]; won.IsMap()) {
     data.wheelRewardToCollect = WedgeFromJson(won);
+    Decimal& amount = data.wheelRewardToCollect->amount;
+    if (!stored["includesBoost"].AsBool())  // it was added as the prize was paid
+      amount = PlayerLevelUpEconomy::WithLevelBoost(amount);
   }
   data.spinAvailable = stored["spinAvailable"].AsBool();
   data.rewardReady = stored["rewardReady"].AsBool() && data.wheelRewardToCollect;

@@ -63,10 +63,7 @@ int PlayerLevelUpController::SpinWheel() {
 
 void PlayerLevelUpController::SetRewardReady() {
   PlayerLevelStarData& stars = Stars();
-  if (!stars.wheelRewardToCollect || stars.rewardReady) return;
-  // As the wheel has just shown it: a boost may end before it is collected.
-  Decimal& amount = stars.wheelRewardToCollect->amount;
-  amount = PlayerLevelUpEconomy::WithLevelBoost(amount);
+  if (!stars.wheelRewardToCollect) return;
   stars.spinAvailable = false;
   stars.rewardReady = true;
   SaveStars();

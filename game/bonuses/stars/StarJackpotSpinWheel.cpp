@@ -28,7 +28,7 @@ void StarJackpotWheelWedge::SetStarWedge(StarRewardType star) {
 }
 
 void StarJackpotWheelWedge::SetCoinWedge(const Decimal& amount) {
-  coinLabel->SetText(LevelRewardLooks::Amount(PlayerLevelUpEconomy::WithLevelBoost(amount)));
+  coinLabel->SetText(LevelRewardLooks::Amount(amount));
   starSlice->SetActive(false);
   coinSlice->SetActive(true);
 }
@@ -45,7 +45,9 @@ void StarJackpotSpinWheel::Describe(ClassTable<StarJackpotSpinWheel>& t) {
 Object* StarJackpotSpinWheel::Disc() const { return grid->Owner(); }
 
 void StarJackpotSpinWheel::Reset() {
-  const auto& wedges = PlayerLevelUpController::Instance()->LevelStarData().wedgeData;
+  PlayerLevelUpController& stars = *PlayerLevelUpController::Instance();
+  stars.UpdateWedgeData();  // what it shows now, it pays, though a boost may end meanwhile
+  const auto& wedges = stars.LevelStarData().wedgeData;
   while (wheelWedges.size() < wedges.size()) {
     auto* wedge = Template::Make(wedgeTemplate, Disc())->Get<StarJackpotWheelWedge>();
     if (wheelWedges.size() % 2 == 1) wedge->coinSlice->SetPicture("levels/slice-coins-dark");

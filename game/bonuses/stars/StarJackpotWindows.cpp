@@ -25,10 +25,6 @@ const PlayerLevelStarData& HeldStars() {
   return PlayerLevelUpController::Instance()->LevelStarData();
 }
 
-std::string WedgePrizeText(const Decimal& amount) {
-  return LevelRewardLooks::Amount(PlayerLevelUpEconomy::WithLevelBoost(amount));
-}
-
 // Explains it all; its template is all that there is to it.
 class PlayerLevelInfoPopup : public Component {
  public:
@@ -81,7 +77,7 @@ class StarJackpotInfoToggle : public Component {
 
   void OnEnabled() override {
     coinAmountLabel->SetText(
-        WedgePrizeText(PlayerLevelUpEconomy::GetStarJackpotReward(starJackpotType)));
+        LevelRewardLooks::Amount(PlayerLevelUpEconomy::GetStarJackpotReward(starJackpotType)));
   }
   void ToggleLight(bool on) { shadowSprite->SetActive(!on); }
 };

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "core/Json.h"
 #include "core/Log.h"
+#include "core/LogPause.h"
 #include "core/Random.h"
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
@@ -14,6 +14,7 @@
 #include "game/challenges/ChallengeTracker.h"
 #include "game/engine/controller/AtRest.h"
 #include "game/engine/controller/FreeSpinsDue.h"
+#include "game/engine/controller/OwedSpins.h"
 #include "game/engine/controller/SlotsGameSessionEventTracker.h"
 #include "game/engine/controller/SlotsRNGGod.h"
 #include "game/engine/controller/SpinAwards.h"
@@ -62,9 +63,6 @@ constexpr SlotsEngineState kGoesOn =
     SlotsEngineState::RESPIN | SlotsEngineState::AUTOSPIN | SlotsEngineState::TURBOSPIN;
 
 constexpr SlotsEngineState kAuto = SlotsEngineState::AUTOSPIN | SlotsEngineState::TURBOSPIN;
-
-constexpr const char* kOwed = "owed_spins";
-constexpr const char* kResumed = "wonSpin";  // of a machine that goes on with its won spins
 
 // For the slots of lower floors, which must not bring an engine into being.
 Ref<SlotsEngine> running;
@@ -150,11 +148,14 @@ class SlotsEngine::Host : public MachineHost {
     return *Claim([tier] { return std::optional(ProgressiveJackpotSlots::Claim(tier)); });
   }
   std::optional<Decimal> PoolValue(JackpotPool pool) const override {
+    if (ahead && ahead->emptiedPools.contains(pool)) return {};
     return ProgressiveJackpotSlots::PoolValue(pool);
   }
   std::optional<Decimal> ClaimPool(JackpotPool pool) override {
-    if (ahead) return {};
-    return Claim([pool] { return ProgressiveJackpotSlots::ClaimPool(pool); });
+    if (!ahead) return Claim([pool] { return ProgressiveJackpotSlots::ClaimPool(pool); });
+    const std::optional<Decimal> value = PoolValue(pool);
+    if (value) ahead->emptiedPools.insert(pool);
+    return value;
   }
   NearMissKnob GetNearMissKnob() const override {
     JsonDictionary knobs = KnobsModel::nearMissKnobs();
@@ -166,10 +167,14 @@ class SlotsEngine::Host : public MachineHost {
   DateTime UtcNow() const override { return GameClock::UtcNow(); }
 
   std::string GetText(std::string_view key, std::string_view fallback) const override {
-    return ahead && ahead->Has(key) ? (*ahead)[key].AsText() : Preferences::GetText(key, fallback);
+    if (ahead) {
+      const auto found = ahead->texts.find(key);
+      if (found != ahead->texts.end()) return found->second;
+    }
+    return Preferences::GetText(key, fallback);
   }
   void SetText(std::string_view key, std::string_view value) override {
-    if (ahead) return void(ahead->Set(key, value));
+    if (ahead) return void(ahead->texts.insert_or_assign(std::string(key), value));
     Preferences::Set(key, value);
     Preferences::Save();
   }
@@ -185,8 +190,8 @@ class SlotsEngine::Host : public MachineHost {
     return Localization::Get(key, fallback);
   }
 
-  // While the machine plays ahead, its texts are only noted here, and all else stays as it is.
-  Json* ahead = nullptr;
+  // While the machine plays ahead, what it stores and wins is only noted here.
+  OwedSpins* ahead = nullptr;
 
   // The claims of a stored spin are kept with it: their pools are empty from now on, and when it
   // was cut off, it claims them again. All others are owed with what their spins pay.
@@ -375,7 +380,8 @@ bool SlotsEngine::IsInTournament() const {
          machine_->GetTokenCount(SpinType::TOURNAMENT) > 0;
 }
 
-void SlotsEngine::PlayOut(bool isOpen, const std::function<void()>& onSettled) {
+// The open spin, and then those that were won.
+void SlotsEngine::PlayOut(bool isOpen, bool goesOn, const std::function<void()>& onSettled) {
   constexpr int kMostSpins = 10000;  // staff can force a retrigger on every one
   SlotMachine& machine = *machine_;
   auto finish = [&](bool stopped) {
@@ -387,7 +393,7 @@ void SlotsEngine::PlayOut(bool isOpen, const std::function<void()>& onSettled) {
   std::erase_if(machine.tokens, [](const auto& token) { return !IsWon(token.spinType); });
   if (isOpen) finish(reelsHaveStopped_);
   machine.jackpotHit = false;
-  for (int spin = 0; spin < kMostSpins && !machine.tokens.empty(); ++spin) {
+  for (int spin = 0; goesOn && spin < kMostSpins && !machine.tokens.empty(); ++spin) {
     machine.RunMachineReelsSpinning();
     finish(false);
   }
@@ -398,10 +404,10 @@ void SlotsEngine::PlayOutWonSpins() {
   SlotMachine& machine = *machine_;
   if (currentSpin_ > 0) SpinLuck::Outlive(StoredKey("spin"));  // else nobody has played yet
   bool isOpen = HasState(State::SPINNING);
-  bool isPaid = machine.spinType == SpinType::NORMAL;
-  // A paid spin whose result was not seen yet stays stored, and is the next to be played. Where the
-  // player may not come back, it is settled.
-  if (isOpen && isPaid && !reelsHaveStopped_ && IsTokenStored() && !MachineSlots::isBorrowed()) {
+  const bool comesBack =
+      machine.spinType == SpinType::NORMAL && IsTokenStored() && !MachineSlots::isBorrowed();
+  // A paid spin whose result was not seen yet stays stored, and is the next to be played.
+  if (isOpen && comesBack && !reelsHaveStopped_) {
     machine.TakeSpinBack(tokensBeforeSpin_);
     host_->BeginClaims();
     isOpen = false;
@@ -412,35 +418,33 @@ void SlotsEngine::PlayOutWonSpins() {
   bool wasPlayed = false;
   auto pay = [&] {
     SpinSettlement::RunUnseen(Settled(*this));
-    SpinLuck::Forget(StoredKey(kResumed));
     if (machine.spinType == SpinType::NORMAL) RemoveStoredToken();
     wasPlayed = true;
   };
-  if (IsInTournament() || Try("playing out won spins", [&] { PlayOut(isOpen, pay); }))
+  if (IsInTournament() || Try("playing out won spins", [&] { PlayOut(isOpen, true, pay); }))
     machine.tokens = tokensBeforeSpin_;
   state_ &= ~(State::SPINNING | State::RESPIN);
   if (wasPlayed) Player::Instance().SaveState(true);
 }
 
-// What the player would be paid if he left now, for the next start: a kill leaves no time to play
-// it out. The machine plays ahead and is brought back. A paid spin that is still kept brings it
-// anew.
+// The machine plays ahead, unheard, and is brought back. A paid spin that is stored comes back by
+// itself, and so does what a machine resumes: of that, only the spin that shows is played.
 void SlotsEngine::KeepWhatIsOwed() {
   if (!machine_ || machine_->sampling) return;
   const bool isOpen = HasState(State::SPINNING);
-  const bool isWon = std::ranges::any_of(machine_->tokens, IsWon, &SpinToken::spinType);
-  if ((!isOpen && !isWon) || IsInTournament() || OwnAnswers::Of(*machine_).ResumesWonSpins() ||
-      IsTokenStored()) {
-    return Preferences::Remove(kOwed);
-  }
+  const bool goesOn = !OwnAnswers::Of(*machine_).ResumesWonSpins();
+  const bool isWaiting =
+      goesOn && std::ranges::any_of(machine_->tokens, IsWon, &SpinToken::spinType);
+  if ((!isOpen && !isWaiting) || IsTokenStored() || IsInTournament()) return OwedSpins::Forget();
+
   const std::function<void()> bringBack = machine_->Remember();
   const Random dice = Random::Rules();
   const State state = state_;
-  Json texts = Json::MakeMap({});
-  Decimal owed;
-  host_->ahead = &texts;
+  OwedSpins owed;
+  host_->ahead = &owed;
   try {
-    PlayOut(isOpen, [&] { owed += machine_->finalCreditPayout; });
+    LogPause pause;
+    PlayOut(isOpen, goesOn, [&] { owed.credits += machine_->finalCreditPayout; });
   } catch (...) {
     LogHandlerError("playing ahead");
   }
@@ -448,16 +452,7 @@ void SlotsEngine::KeepWhatIsOwed() {
   state_ = state;
   Random::Rules() = dice;
   bringBack();
-  Preferences::Set(kOwed, Json::MakeMap({{"credits", owed.ToText()}, {"texts", texts}}).Write());
-}
-
-void SlotsEngine::PayWhatWasOwed() {
-  const Json record = Json::Parse(Preferences::GetText(kOwed));
-  Preferences::Remove(kOwed);
-  for (const auto& [key, text] : record["texts"].Entries()) Preferences::Set(key, text.AsText());
-  const Decimal owed = record["credits"].AsDecimal();
-  if (owed.Sign() > 0) Player::Instance().AddCredits(owed, Events::FREE_SPIN_WIN);
-  Player::Instance().SoftSave();
+  owed.Keep();
 }
 
 // --- spins
@@ -520,12 +515,9 @@ void SlotsEngine::DrawSpin() {
     host_->BeginClaims();
     SpinLuck::DrawReels(StoredKey("spin"), *machine_);
   } else {
-    if (OwnAnswers::Of(*machine_).ResumesWonSpins())
-      SpinLuck::DrawReels(StoredKey(kResumed), *machine_);
-    else
-      machine_->RunMachineReelsSpinning();
-    Preferences::Save();  // what it shows is owed
+    machine_->RunMachineReelsSpinning();
   }
+  Preferences::Save();  // what it shows is owed
   debugBetLevel = Coins(machine_->spinBetLevel);
   if (machine_->spinType != SpinType::NORMAL) {
     debugSpinCost = Str("FREE (", EnumName(machine_->spinType), ")");
@@ -544,7 +536,6 @@ bool SlotsEngine::Try(const char* step, const std::function<void()>& work) {
   }
   machine_->TakeSpinBack(std::exchange(tokensBeforeSpin_, {}));
   SpinLuck::Forget(StoredKey("spin"));
-  SpinLuck::Forget(StoredKey(kResumed));
   host_->BeginClaims();
   PayClaimedJackpot();
   EndAutospin();
@@ -658,8 +649,6 @@ void SlotsEngine::ReelsStopped() {
   auto tally = [this] {
     if (machine_->spinType == SpinType::NORMAL)
       SpinLuck::DrawResults(StoredKey("spin"), *machine_);
-    else if (OwnAnswers::Of(*machine_).ResumesWonSpins())
-      SpinLuck::DrawResults(StoredKey(kResumed), *machine_);
     else
       machine_->RunMachineReelsStopped();
     Preferences::Save();  // what they show must last
@@ -678,7 +667,6 @@ void SlotsEngine::PostspinFinished() {
 
   SettledSpin spin = Settled(*this);
   SpinSettlement::Run(spin);
-  SpinLuck::Forget(StoredKey(kResumed));
   debugTotalPayout = Coins(spin.payout);
   debugDonationAmount = Coins(spin.payout.Sign() > 0 ? SpinSlots::LastSpinDonation() : Decimal());
   debugEndBalance = Coins(Player::Instance().credits());
@@ -726,9 +714,12 @@ std::string SlotsEngine::StoredKey(std::string_view what) const {
   return Str(RulesName(machine_->type, factoryMode_), "_", what);
 }
 
+// Not where the player may be unable to come back for it: there it is owed, as won spins are.
 void SlotsEngine::StoreToken() {
-  Preferences::Set(StoredKey("betLevel"), betLevelSelection.ToText());
-  Preferences::Set(StoredKey("lineLevel"), Str(machine_->lineLevelSelection));
+  if (!MachineSlots::isBorrowed()) {
+    Preferences::Set(StoredKey("betLevel"), betLevelSelection.ToText());
+    Preferences::Set(StoredKey("lineLevel"), Str(machine_->lineLevelSelection));
+  }
   Player::Instance().SoftSave();  // the lower balance and what it bought go to the disk together
 }
 
@@ -741,6 +732,7 @@ void SlotsEngine::RemoveStoredToken() {
   Preferences::Set(StoredKey("lineLevel"), "");
   SpinLuck::Forget(StoredKey("spin"));
   host_->ForgetClaimsMade();
+  PayClaimedJackpot();  // that a spin which came back hasn't claimed again
   Preferences::Save();
 }
 
@@ -766,8 +758,7 @@ void SlotsEngine::InitTokenStorageSystem() {
   int lines = ParseInt(lineText).value_or(0);
   if (bet.Sign() <= 0 || lines < 1 || lines > std::max(1, machine_->numberOfLines())) {
     Log::Warning(Str("A stored spin of ", EnumName(machine_->type), " is damaged and dropped"));
-    RemoveStoredToken();
-    return PayClaimedJackpot();
+    return RemoveStoredToken();
   }
   machine_->SetLineLevel(lines);
   SpinLuck::BringBackItsPast(StoredKey("spin"), *machine_);

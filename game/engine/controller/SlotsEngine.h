@@ -79,8 +79,6 @@ class SlotsEngine : public SelfGeneratingSingleton<SlotsEngine> {
   void PostspinFinished();
   // Also in mid-spin: what was paid is played at the next visit, what was won at once.
   void LeaveMachine();
-  // As the game starts: what was won and not played yet when it was killed.
-  static void PayWhatWasOwed();
 
   Decimal creditsSpentThisSpin;
   Decimal totalMachineSessionLosses;
@@ -158,9 +156,9 @@ class SlotsEngine : public SelfGeneratingSingleton<SlotsEngine> {
   void EndFailedSpin();
   void EndSpin(float pause);  // until the next, if one follows by itself
   void PlayOutWonSpins();     // without a view: the player is leaving
-  void PlayOut(bool isOpen, const std::function<void()>& onSettled);
+  void KeepWhatIsOwed();      // for the next start, should the game be killed
+  void PlayOut(bool isOpen, bool goesOn, const std::function<void()>& onSettled);
   bool IsInTournament() const;
-  void KeepWhatIsOwed();
   void RunOnSpinMiscellany();
   void SetDebugOverrides();
   void ShowAllSymbols();

@@ -15,6 +15,7 @@ namespace {
 std::string SteeringKey(const std::string& spin) { return spin + "_steering"; }
 std::string TriesKey(const std::string& spin) { return spin + "_tries"; }
 std::string PastKey(const std::string& spin) { return spin + "_past"; }
+std::string StoppedKey(const std::string& spin) { return spin + "_stopped"; }
 std::string ReelsKey(const std::string& spin) { return spin + "_reelsLuck"; }
 std::string ResultsKey(const std::string& spin) { return spin + "_resultsLuck"; }
 
@@ -31,6 +32,22 @@ void KeepDice(const std::string& key) {
   Preferences::Set(key, Str(numbers[0], " ", numbers[1]));
 }
 
+void KeepPast(const std::string& key, SlotMachine& machine) {
+  auto* past = dynamic_cast<CarriesOver*>(&machine);
+  if (!past) return;
+  Luggage luggage;
+  past->CarryOver(luggage);
+  Preferences::Set(key, luggage.Packed());
+}
+
+void BringBackPast(const std::string& key, SlotMachine& machine) {
+  const std::string packed = Preferences::GetText(key);
+  auto* past = dynamic_cast<CarriesOver*>(&machine);
+  if (!past || packed.empty()) return;
+  Luggage luggage(packed);
+  past->CarryOver(luggage);
+}
+
 }  // namespace
 
 void SpinLuck::DrawReels(const std::string& spin, SlotMachine& machine) {
@@ -42,11 +59,7 @@ void SpinLuck::DrawReels(const std::string& spin, SlotMachine& machine) {
   const std::string steered = Preferences::GetText(SteeringKey(spin));
   if (std::sscanf(steered.c_str(), "%5d %1d %1d", &draws, &givesFeature, &isNearMiss) == 3)
     machine.steerAs = {draws, givesFeature != 0, isNearMiss != 0};
-  if (auto* past = dynamic_cast<CarriesOver*>(&machine)) {
-    Luggage luggage;
-    past->CarryOver(luggage);
-    Preferences::Set(PastKey(spin), luggage.Packed());
-  }
+  KeepPast(PastKey(spin), machine);
   KeepDice(ReelsKey(spin));
   machine.RunMachineReelsSpinning();
   const Steering& now = machine.steering;
@@ -55,13 +68,15 @@ void SpinLuck::DrawReels(const std::string& spin, SlotMachine& machine) {
 }
 
 void SpinLuck::DrawResults(const std::string& spin, SlotMachine& machine) {
+  BringBackPast(StoppedKey(spin), machine);  // the player's pace may be another now
+  KeepPast(StoppedKey(spin), machine);
   KeepDice(ResultsKey(spin));
   machine.RunMachineReelsStopped();
 }
 
 void SpinLuck::Forget(const std::string& spin) {
-  for (const auto& key :
-       {TriesKey(spin), SteeringKey(spin), PastKey(spin), ReelsKey(spin), ResultsKey(spin)}) {
+  for (const auto& key : {TriesKey(spin), SteeringKey(spin), PastKey(spin), ReelsKey(spin),
+                          StoppedKey(spin), ResultsKey(spin)}) {
     Preferences::Remove(key);
   }
 }
@@ -69,9 +84,5 @@ void SpinLuck::Forget(const std::string& spin) {
 void SpinLuck::Outlive(const std::string& spin) { Preferences::Remove(TriesKey(spin)); }
 
 void SpinLuck::BringBackItsPast(const std::string& spin, SlotMachine& machine) {
-  const std::string packed = Preferences::GetText(PastKey(spin));
-  auto* past = dynamic_cast<CarriesOver*>(&machine);
-  if (!past || packed.empty()) return;
-  Luggage luggage(packed);
-  past->CarryOver(luggage);
+  BringBackPast(PastKey(spin), machine);
 }

@@ -178,9 +178,7 @@ void SpinSettlement::Run(const SettledSpin& spin) {
       {"tournament", FeedTournament},
       {"stored spin",
        [](S s) {
-         if (s.type != SpinType::NORMAL) return;
-         s.engine.RemoveStoredToken();
-         s.engine.PayClaimedJackpot();  // that a spin which came back hasn't claimed again
+         if (s.type == SpinType::NORMAL) s.engine.RemoveStoredToken();
        }},
       {"notice",
        [](S s) { NotificationCenter::PostNotification(&s.engine, kSlotsEngineSpinEnded); }},

@@ -1,11 +1,12 @@
 #pragma once
-// For a machine whose paid spins leave something to the next, such as cells that stay. It derives
-// from this, too, and lists the fields that hold it:
+// For a machine whose paid spins depend on more than their dice, such as cells that an earlier one
+// has left, or the player's pace. It derives from this, too, and lists the fields that hold it:
 //
 //   void CarryOver(Luggage& each) override { each(spinsTilUnlock).LockedCells(*this); }
 //
-// They are stored with each paid spin. If the game is killed in the midst of one, the next visit
-// begins with them; any other begins anew.
+// They are stored with each paid spin, as it is drawn and as its reels stop. If the game is killed
+// in the midst of one, the next visit begins with them; any other begins anew. New fields go to the
+// end of the list: an older save hasn't got them, and they keep their values.
 #include <algorithm>
 #include <array>
 #include <string>

@@ -10,10 +10,7 @@
 
 namespace {
 
-struct MachineClass {
-  MachineFactory make = nullptr;
-  MachineMemory remember = RememberAs<SlotMachine>;
-};
+class PlainSlotMachine : public SlotMachine {};  // all that it is stands in its data
 
 // By the name of the type.
 std::map<std::string, MachineClass>& Classes() {
@@ -21,26 +18,27 @@ std::map<std::string, MachineClass>& Classes() {
   return classes;
 }
 
-class PlainSlotMachine : public SlotMachine {};  // all that it is stands in its data
-
 }  // namespace
 
-bool RegisterMachine(std::string_view type, MachineFactory factory, MachineMemory memory) {
-  Classes()[Str(type)] = {factory, memory};
+bool RegisterMachine(std::string_view type, const MachineClass& machineClass) {
+  Classes()[Str(type)] = machineClass;
   return true;
 }
 
 std::unique_ptr<SlotMachine> SlotMachine::CreateMachine(MachineType type, MachineHost* host) {
-  std::unique_ptr<SlotMachine> machine;
+  MachineClass machineClass;
   const auto found = Classes().find(EnumName(type));
-  if (found != Classes().end() && found->second.make) {
-    machine = found->second.make();
+  if (found != Classes().end()) {
+    machineClass = found->second;
   } else if (std::ranges::binary_search(MachineTypes(), type)) {
-    machine = std::make_unique<PlainSlotMachine>();
-  } else {
+    machineClass = MachineClassOf<PlainSlotMachine>();
+  }
+  if (!machineClass.make) {
     Log::Error(Str("there is no machine ", EnumName(type)));
     return nullptr;
   }
+  std::unique_ptr<SlotMachine> machine = machineClass.make();
+  machine->remember_ = machineClass.remember;
   machine->Init(type, host);
   return machine;
 }
@@ -229,8 +227,6 @@ void SlotMachine::RunMachinePayout() {
     LogHistory();
   }
 }
-
-std::function<void()> SlotMachine::Remember() { return Classes()[EnumName(type)].remember(*this); }
 
 void SlotMachine::TakeSpinBack(std::vector<SpinToken> tokensBefore) {
   tokens = std::move(tokensBefore);

@@ -82,8 +82,9 @@ class SlotMachine : public MachineFront, public SampledMachine {
   virtual void RunMachinePayout();
   // After an error: the spin has won nothing, and the tokens are these again.
   void TakeSpinBack(std::vector<SpinToken> tokensBefore);
-  // What brings the machine back to how it is now, with all that its class adds.
-  std::function<void()> Remember();
+  // What brings the machine back to how it is now, with all that its class adds. It is copied for
+  // that: a class that holds what can't be copied says how (core/Held.h).
+  std::function<void()> Remember() { return remember_(*this); }
   // After the grid was edited from outside.
   void RetallyAfterMod();
   virtual void RunJackpotSystem();
@@ -288,20 +289,25 @@ class SlotMachine : public MachineFront, public SampledMachine {
   std::vector<int> freespinHistory_, minigameHistory_, hitrateHits_, hitrateMisses_;
   int historyFresh_ = 30;
   int debugNumJackpotSymbs_ = 0;
-  SpinWins nothingWon_;  // with room for all lines
+  SpinWins nothingWon_;                                        // with room for all lines
+  std::function<void()> (*remember_)(SlotMachine&) = nullptr;  // of its class; see below
 };
 
-// Registers a machine class, in its own file: REGISTER_MACHINE(Stacked, StackedSlotMachine)
-using MachineFactory = std::unique_ptr<SlotMachine> (*)();
-using MachineMemory = std::function<void()> (*)(SlotMachine&);
+// How a machine class is made, and how one comes back to what it was.
+struct MachineClass {
+  std::unique_ptr<SlotMachine> (*make)() = nullptr;
+  std::function<void()> (*remember)(SlotMachine&) = nullptr;
+};
 template <class Class>
-std::function<void()> RememberAs(SlotMachine& machine) {
-  Class& own = static_cast<Class&>(machine);
-  return [&own, before = own] { own = before; };
+constexpr MachineClass MachineClassOf() {
+  return {[]() -> std::unique_ptr<SlotMachine> { return std::make_unique<Class>(); },
+          [](SlotMachine& machine) -> std::function<void()> {
+            Class& own = static_cast<Class&>(machine);
+            return [&own, before = std::make_shared<const Class>(own)] { own = *before; };
+          }};
 }
-bool RegisterMachine(std::string_view type, MachineFactory factory,
-                     MachineMemory memory = RememberAs<SlotMachine>);
-#define REGISTER_MACHINE(Type, Class)                                                    \
-  static const bool registered##Type = RegisterMachine(                                  \
-      #Type, []() -> std::unique_ptr<SlotMachine> { return std::make_unique<Class>(); }, \
-      RememberAs<Class>);
+
+// Registers a machine class, in its own file: REGISTER_MACHINE(Stacked, StackedSlotMachine)
+bool RegisterMachine(std::string_view type, const MachineClass& machineClass);
+#define REGISTER_MACHINE(Type, Class) \
+  static const bool registered##Type = RegisterMachine(#Type, MachineClassOf<Class>());

@@ -26,7 +26,6 @@
 #include "game/tracking/TrackerManager.h"
 #include "game/ui/features/FeatureLocker.h"
 #include "runtime/scene/Describe.h"
-#include "runtime/scene/Frame.h"
 #include "runtime/scene/Time.h"
 
 namespace {
@@ -169,6 +168,7 @@ void LarkholmChallengeController::StartingChallenge() {
   toStart = true;
   NotificationCenter::PostNotification(this, kStartLarkholmChallenge);
   SetBetLocked(true);
+  UpdateCurrentTier();
   if (!std::exchange(trackingStarts, true)) TrackStart();
 }
 
@@ -228,14 +228,12 @@ void LarkholmChallengeController::EndSpin(const Decimal& payout) {
   TraceLKC(payout, ContributionType::LarkholmWinnings);
   if (IsFeatureNext()) return;
   UpdateCurrentTier();
-  kChests.Note(GetTotalRewards());  // they are his, also if he doesn't see the end
   if (IsComplete() || timeLeft < TimeSpan::Seconds(0.01)) OnTimerEnded();
 }
 
 void LarkholmChallengeController::OnTimerEnded() {
   isRunning = isPaused = false;
   gameOver = true;
-  kChests.Note(GetTotalRewards());
 }
 
 void LarkholmChallengeController::AddBoughtTime() {
@@ -256,15 +254,11 @@ void LarkholmChallengeController::Collect() {
   SetBetLocked(false);
 }
 
-// Who leaves the machine takes what he has opened.
-void LarkholmChallengeController::OnDestroyed() {
-  if (!Frame::IsQuitting()) kChests.Pay();
-}
-
 // --- the tiers
 
 void LarkholmChallengeController::UpdateCurrentTier() {
   while (!IsComplete() && currentTotalWins >= challengeTiers[currTier].winningsGoal) ++currTier;
+  if (betLocked) kChests.Note(GetTotalRewards());  // they are his, also if he leaves now
 }
 
 const LarkholmChallengeTier& LarkholmChallengeController::GetChallengeTier(int index) const {

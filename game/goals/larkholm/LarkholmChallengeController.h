@@ -69,7 +69,6 @@ class LarkholmChallengeController : public SceneSingleton<LarkholmChallengeContr
   std::string DebugTraceLarkholm() const;
 
   void InitSceneSingleton() override;
-  void OnDestroyed() override;
 
  private:
   enum class ContributionType { ToStartLarkholm, LarkholmWinnings };

@@ -100,7 +100,6 @@ bool FtuxMissionsManager::CanRewardPlayer() {
 }
 
 void FtuxMissionsManager::InitSceneSingleton() {
-  kMissionPrize.Pay();  // the player may have left with it uncollected
   FtuxMissionStatus::Load();
   if (FtuxMissionStatus::IsCompleted()) FtuxMissionStatus::MarkLastMissionRewarded();
   if (!IsFeatureAvailable()) {

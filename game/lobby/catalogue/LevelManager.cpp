@@ -78,8 +78,7 @@ FILL_SLOTS {
     return levels ? levels->DLC_Version : 0;
   };
   MachineSlots::isBorrowed = [] {
-    const LevelDefinition* level =
-        LevelManager::getLevelDefinition(LevelManager::currentLevelName());
+    const LevelDefinition* level = LevelManager::CurrentLevel();
     return level && LevelManager::IsVipLocked(*level, /*ignoreLTOs=*/true);
   };
 }

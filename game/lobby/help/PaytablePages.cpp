@@ -14,6 +14,8 @@
 #include "runtime/scene/Template.h"
 #include "runtime/widgets/GridLayout.h"
 #include "runtime/widgets/Label.h"
+#include "runtime/widgets/Layout.h"
+#include "runtime/widgets/ScrollView.h"
 
 // --- PaytableDisplayPage
 
@@ -145,6 +147,16 @@ void PaytableFocusPage::CreateSections() {
     Object* made = Template::Make(sectionTemplate, grid);
     if (made) paytableFocusedItems.push_back({made->Get<PaytableFocusedItem>(), i});
   }
+}
+
+// A machine with few features has them in the middle of the page.
+void PaytableFocusPage::OnStart() {
+  auto* view = grid->GetAbove<ScrollView>();
+  if (!view) return;
+  grid->Get<Layout>()->Arrange();
+  view->Measure();
+  view->before = std::max(0.f, (view->ViewLength() - view->Length()) / 2);
+  view->Jump(0);
 }
 
 void PaytableFocusPage::refreshLabelText() {

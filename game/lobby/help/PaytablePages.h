@@ -62,6 +62,7 @@ class PaytableFocusPage : public Component {
   static const std::vector<FocusInfo>& GetInfo();
 
   void OnCreated() override;
+  void OnStart() override;
   void OnEnabled() override { refreshLabelText(); }
 
  private:

@@ -1,7 +1,5 @@
 #include "game/lobby/row/LobbyPopups.h"
 
-#include <algorithm>
-
 #include "core/Text.h"
 #include "game/app/data/Localization.h"
 #include "game/app/time/FrameSkipper.h"
@@ -14,8 +12,6 @@
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/Camera.h"
 #include "runtime/widgets/Label.h"
-#include "runtime/widgets/SceneView.h"
-#include "runtime/widgets/Widget.h"
 
 REGISTER_COMPONENT(DownloadInProgressWindow, Component)
 REGISTER_COMPONENT(MachineComingSoonWindow, Component)
@@ -76,12 +72,6 @@ void VipLockedMachine::Init(const std::string& machine, Object* anchor, Camera* 
   over->worldCamera = worldCamera;
   over->SetEnabled(false);  // once, and now
   over->Anchor();
-  // Over a machine at the side it would reach out of the window.
-  constexpr float kRim = 40;
-  Widget* box = Get<Widget>();
-  float most = std::max(0.f, (SceneView::Visible().width - (box ? box->Size().x : 0)) / 2 - kRim);
-  Vec3 at = Owner()->Position();
-  Owner()->SetPosition(Vec2{std::clamp(at.x, -most, most), at.y});
 }
 
 void VipLockedMachine::OnEnabled() {

@@ -17,7 +17,7 @@
 #include "game/player/Economy.h"
 #include "game/player/Game.h"
 #include "game/player/Player.h"
-#include "game/player/PlayerNotices.h"
+#include "game/player/UnpaidPrize.h"
 #include "game/sales/windows/SaleWindowManager.h"
 #include "game/services/promotion/NetworkGames.h"
 #include "game/tracking/Events.h"
@@ -91,27 +91,24 @@ class GameOfTheWeekWindow : public Component {
 };
 REGISTER_COMPONENT(GameOfTheWeekWindow, Component)
 
-// Pays for the installation.
+// For installing. What it shows is owed from then on.
+static constexpr UnpaidPrize kInstallReward{Events::GAME_OF_THE_WEEK_INSTALL};
+
 class GameOfTheWeekReceipt : public Component {
  public:
   static void Describe(ClassTable<GameOfTheWeekReceipt>& t) {
     t.Call("Collect", &GameOfTheWeekReceipt::Collect);
     t.Call("OnBackKey", &GameOfTheWeekReceipt::Collect);
   }
-  std::string package;
-  Decimal amount;
 
-  void OnEnabled() override { Get<WindowFrame>()->SetAmount(amount); }
+  void OnEnabled() override {
+    kInstallReward.Add(GameOfTheWeek::Instance()->TakeDueReward());
+    Get<WindowFrame>()->SetAmount(kInstallReward.Amount());
+  }
 
  private:
   void Collect() {
-    Get<WindowFrame>()->PayAndClose([this] {
-      Player& player = Player::Instance();
-      player.network_promo[package] = GameOfTheWeek::INSTALLED;
-      player.AddCredits(amount, Events::GAME_OF_THE_WEEK_INSTALL);
-      player.SaveState(true);
-      NotificationCenter::PostNotification(this, kUpdatePlayerStats);
-    });
+    Get<WindowFrame>()->PayAndClose([] { kInstallReward.Pay(); });
   }
 };
 REGISTER_COMPONENT(GameOfTheWeekReceipt, Component)
@@ -141,7 +138,7 @@ void GameOfTheWeek::OnInstalledAppsResponded() {
 }
 
 void GameOfTheWeek::OnAppPause(bool paused) {
-  if (!paused && _isAvailable) Settle();
+  if (!paused && isInitilized) Settle();
 }
 
 bool GameOfTheWeek::isAvailable() {
@@ -178,30 +175,43 @@ void GameOfTheWeek::Settle() {
   std::string& state = player.network_promo[promoPackageName];
   const bool isInstalled = InstalledAppsPlugin::IsInstalled(promoPackageName);
   _isAvailable = state != INSTALLED && !isInstalled;
-  if (state.empty() || (state == NON_INSTALLED && isInstalled)) {
-    state = !isInstalled ? NON_INSTALLED : state.empty() ? INSTALLED : DUE;
+  if (state.empty()) {
+    state = isInstalled ? INSTALLED : NON_INSTALLED;
     player.SaveState(true);
   }
-  for (const auto& [package, promoState] : player.network_promo) {
-    if (promoState != DUE || reward_.IsRunning()) continue;
-    reward_ = Start(Reward(package, installedReward));
-  }
+  if (!DueStates().empty() && !reward_.IsRunning()) reward_ = Start(ShowReceipt());
 }
 
-// The window pays. One that a change of scene closes before, or a kill, comes again, also when
-// another game is promoted by then.
-Routine GameOfTheWeek::Reward(std::string package, Decimal reward) {
+// Of the games that were offered and have been installed since: also of former weeks, as the next
+// may have begun before the player came back.
+std::vector<std::string*> GameOfTheWeek::DueStates() {
+  std::vector<std::string*> due;
+  for (auto& [package, state] : Player::Instance().network_promo) {
+    if (state == NON_INSTALLED && InstalledAppsPlugin::IsInstalled(package)) due.push_back(&state);
+  }
+  return due;
+}
+
+Decimal GameOfTheWeek::TakeDueReward() {
+  Decimal total;
+  for (std::string* state : DueStates()) {
+    *state = INSTALLED;
+    total += std::min<Decimal>(installedReward, std::numeric_limits<int>::max()).Truncate();
+  }
+  return total;
+}
+
+// One that a change of scene cuts off before it shows, comes again.
+Routine GameOfTheWeek::ShowReceipt() {
   if (auto* sales = SaleWindowManager::Instance()) sales->CloseCurrentWindow();
   CurrentSaleSlots::Reset();
   Ref<GameOfTheWeekReceipt> receipt;
   const std::function<void()> show = [&] {
     receipt = ConnectionlessPopupManager::GetWindow<GameOfTheWeekReceipt>();
-    if (!receipt) return;
-    receipt->package = package;
-    receipt->amount = std::min<Decimal>(reward, std::numeric_limits<int>::max()).Truncate();
-    ConnectionlessPopupManager::EnableWindow<GameOfTheWeekReceipt>(QConsts::Awards, true);
+    if (receipt)
+      ConnectionlessPopupManager::EnableWindow<GameOfTheWeekReceipt>(QConsts::Awards, true);
   };
-  while (Player::Instance().network_promo[package] != INSTALLED) {
+  while (!DueStates().empty()) {
     co_await Until([] {
       return AbstractWindowsManager::Instance() && !Scenes::Find<MainSceneLoaderWindow>();
     });

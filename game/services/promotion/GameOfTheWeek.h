@@ -2,6 +2,7 @@
 // One of the maker's other games, chosen by the server, is offered to a player who doesn't have it.
 // Installing it after that pays, once for each game; one that was there before pays nothing.
 #include <string>
+#include <vector>
 
 #include "core/ClassTableFwd.h"
 #include "core/Decimal.h"
@@ -14,11 +15,11 @@ class GameOfTheWeek : public SelfGeneratingSingleton<GameOfTheWeek> {
   static constexpr const char* current_promo_key = "current_game_of_the_week";
   static constexpr const char* INSTALLED = "INSTALLED";          // settled for good
   static constexpr const char* NON_INSTALLED = "NON_INSTALLED";  // offered
-  static constexpr const char* DUE = "DUE";                      // installed, and not yet paid
 
   bool isAvailable();
   bool isAvailableAndMustShow() { return isAvailable() && !shown; }
   void Refresh(const Json& promos);  // none: the one of the last time
+  Decimal TakeDueReward();           // 0 the second time
 
   bool shown = false;  // in this run
   std::string promoPackageName, promoName, promoIconImageUrl;
@@ -32,7 +33,8 @@ class GameOfTheWeek : public SelfGeneratingSingleton<GameOfTheWeek> {
   void OnInstalledAppsResponded();
   bool Read(const Json& promos);  // false: there is none for this player
   void Settle();
-  Routine Reward(std::string package, Decimal reward);
+  static std::vector<std::string*> DueStates();
+  Routine ShowReceipt();
 
   RoutineHandle reward_;
   bool _isAvailable = false, isInitilized = false;

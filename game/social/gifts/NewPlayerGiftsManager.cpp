@@ -97,8 +97,7 @@ void NewPlayerGiftsManager::DonateToMembers(const Notification& notice) {
   if (!selected || selected->empty() || playersToGift.empty()) return;
   const PlayerMembers members = *selected;
   playersToGift.clear();
-  PlayerScore::AddCredits(RewardsWhenSelecting(members.size()), 0.3f, false, true,
-                          Events::DO_NOT_TRACK);
+  PlayerScore::AddCredits(kReward.Take(), 0.3f, false, true, Events::DO_NOT_TRACK);
   Player::Instance().Save();
   for (const auto& member : members) {
     SocialManager::Instance()->SendDonation(member->MemberId(), RewardsWhenSelecting(1),

@@ -4,6 +4,7 @@
 // the three, and pays.
 #include "core/DateTime.h"
 #include "game/app/bus/Notice.h"
+#include "game/player/UnpaidPrize.h"
 #include "game/social/graph/PlayerMember.h"
 #include "runtime/scene/Component.h"
 
@@ -13,6 +14,7 @@ class NewPlayerGiftsManager : public Component {
  public:
   static void Describe(ClassTable<NewPlayerGiftsManager>& t);
   static constexpr std::size_t MinNumberOfNewPlayers = 3;
+  static constexpr UnpaidPrize kReward{"NewPlayerGiftsManager"};  // while the offer shows
   static constexpr Notice<> OnEnableNewPlayerGifts{"OnEnableNewPlayerGifts"};
   static constexpr Notice<> OnNewPlayerGiftsButtonClicked{"ResetRewardTimer"};
   static constexpr Notice<PlayerMembers> OnConfirmDonations{"DonateToMembers", "selectedMembers"};

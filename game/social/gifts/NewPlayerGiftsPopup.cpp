@@ -60,7 +60,7 @@ void NewPlayerGiftsPopup::Describe(ClassTable<NewPlayerGiftsPopup>& t) {
   t.Field("yourRewardLabel", &NewPlayerGiftsPopup::yourRewardLabel);
   t.Field("nextChanceLabel", &NewPlayerGiftsPopup::nextChanceLabel);
   t.Field("memberButtons", &NewPlayerGiftsPopup::memberButtons);
-  t.Call("Send", &NewPlayerGiftsPopup::Send);
+  t.Call("Send", &NewPlayerGiftsPopup::Send).Call("Decline", &NewPlayerGiftsPopup::Decline);
 }
 
 void NewPlayerGiftsPopup::OnEnabled() {
@@ -70,13 +70,17 @@ void NewPlayerGiftsPopup::OnEnabled() {
   for (std::size_t i = 0; i < std::min(members_.size(), memberButtons.size()); ++i) {
     memberButtons[i]->SetMember(members_[i]);
   }
-  yourRewardLabel->SetText(FormatNumber(
-      NewPlayerGiftsManager::RewardsWhenSelecting(members_.size()), Game::numberFormatInt));
+  const Decimal reward = NewPlayerGiftsManager::RewardsWhenSelecting(members_.size());
+  yourRewardLabel->SetText(FormatNumber(reward, Game::numberFormatInt));
+  NewPlayerGiftsManager::kReward.Note(reward);
   const double days = std::ceil(NewPlayerGiftsManager::TotalSecondsToGift() / 86400);
   const std::string once = Localization::Localize("welcome_gifts_once");
   nextChanceLabel->SetText(
       Format(Localization::Localize("welcome_gifts_once", once, days == 1), {days}));
 }
+
+// Whoever sends nothing gets nothing. One who was cut off does.
+void NewPlayerGiftsPopup::Decline() { NewPlayerGiftsManager::kReward.Note(0); }
 
 void NewPlayerGiftsPopup::Send() {
   Get<WindowFrame>()->PayAndClose([this] {

@@ -42,6 +42,7 @@ class NewPlayerGiftsPopup : public Component {
   std::vector<Ref<NewPlayerGiftsMemberButton>> memberButtons;
 
   void Send();
+  void Decline();
 
   void OnEnabled() override;
 

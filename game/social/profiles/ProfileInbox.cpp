@@ -124,9 +124,8 @@ bool ProfileServerController::ProcessHeadlines(const Json& answer) {
     myConversationPreviews.clear();
     if (!headlines->IsList()) return false;
     for (const Json& headline : headlines->Items()) TakeHeadline(headline);
-    // A gift's button is in its letter. Once that has made room for newer ones, the gift comes so.
     for (const Message& award : Messages(_awardsList)) {
-      if (!myConversationPreviews.contains(award.SenderId)) CollectAward(award);
+      if (!myConversationPreviews.contains(award.SenderId)) CollectAward(award);  // out of reach
     }
   }
   if (answer["limit"].AsInt() > 0) InboxSizeLimit = answer["limit"].AsInt();
@@ -143,6 +142,11 @@ void ProfileServerController::TakeHeadline(const Json& headline) {
   auto message =
       partner && headline.Has("message") ? Message::Decode(headline["message"]) : std::nullopt;
   if (!message) return;
+  // Thanks for a donation go out without a look at the letters, and hide no new one.
+  if (message->SenderId != partner->ServerId && headline.Has("heard")) {
+    auto heard = Message::Decode(headline["heard"]);
+    if (heard && MessageIsUnread(*heard)) message = heard;
+  }
   const bool hasCard = InboxSlots::CanShowProfileWindow();
   if (message->IsGift && !hasCard) message->InstantCollect = true;
   if (message->InstantCollect && message->SenderId == partner->ServerId) {
@@ -190,7 +194,13 @@ void ProfileServerController::ProcessConversation(const Json& answer) {
     auto award = Message::Decode(data);
     if (award && TakeAward(*award, partner)) conversation.push_back(*award);
   }
-  if (answer["awards"].IsList()) std::ranges::stable_sort(conversation, {}, &Message::Timestamp);
+  if (answer["awards"].IsList()) {
+    std::ranges::stable_sort(conversation, {}, &Message::Timestamp);
+    for (const Message& award : Messages(_awardsList)) {
+      const bool isShown = std::ranges::count(conversation, award.GiftKey(), &Message::GiftKey);
+      if (award.SenderId == partner && !isShown) CollectAward(award);
+    }
+  }
 
   ReadTimes times = _conversation_read_times;
   times[partner] = GameClock::ServerNow();  // by whose clock they are dated
@@ -259,7 +269,8 @@ int ProfileServerController::GetUnreadConversationCount() {
   return count;
 }
 
-// --- gifts
+// --- gifts. Their buttons are in their letters. Once a letter has made room for newer ones, its
+// gift comes by itself.
 
 void ProfileServerController::SetAwardList(Messages awards) {
   _awardsList = std::move(awards);

@@ -7,6 +7,7 @@
 #include "game/tournaments/machine/TournamentJackpotPopUp.h"
 #include "game/tournaments/machine/TournamentTexts.h"
 #include "game/tournaments/machine/UIBYOCTournamentHandler.h"
+#include "game/tournaments/rules/BYOCTournamentManager.h"
 #include "game/ui/frames/WindowFrame.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/Label.h"
@@ -24,6 +25,7 @@ void TournamentResultsPopUp::Describe(ClassTable<TournamentResultsPopUp>& t) {
 void TournamentResultsPopUp::OnEnabled() {
   byocTournament = UIBYOCTournamentHandler::ForPopup(this, /*finished=*/true);
   if (!byocTournament) return;
+  if (auto* manager = BYOCTournamentManager::Instance()) manager->KeepDoubled(*byocTournament);
   const auto* handler = UIBYOCTournamentHandler::Instance();
   const Decimal payout = handler->TotalLastFinishedTournamentPayment();
   const Decimal multiplier = handler->MultiplierOf(*byocTournament);

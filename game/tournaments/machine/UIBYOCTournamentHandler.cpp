@@ -123,7 +123,7 @@ Routine UIBYOCTournamentHandler::ShowResult() {
 }
 
 Decimal UIBYOCTournamentHandler::MultiplierOf(const BYOCTournament& t) const {
-  return totalWedgeMultiplier * (BYOCTournamentManager::IsDoubled(t) ? 2 : 1);
+  return totalWedgeMultiplier * (t.prizeDoubledFromPerk ? 2 : 1);
 }
 
 Decimal UIBYOCTournamentHandler::PaymentOf(const TournamentRef& t) const {

@@ -223,11 +223,12 @@ void ReleaseEventManager::SendUpdatedStats(bool levelup) {
                                                    {"level_up", levelup}}));
 }
 
-void ReleaseEventManager::NoteFinalReward() {
+Decimal ReleaseEventManager::TakeFinalReward() {
   ReleaseEvent* event = CurrentReleaseEvent();
-  if (!event) return;
+  if (!event || !event->overState || event->isRewardCollected || event->myRank() <= 0) return 0;
   event->isRewardCollected = true;
   StoreReleaseEvent(*event);
+  return ReleaseEventEconomy::GetPrizeByRanking(event->myRank());
 }
 
 void ReleaseEventManager::LeaveCollectedEvent() {

@@ -33,7 +33,7 @@ class ReleaseEventManager : public SceneSingleton<ReleaseEventManager>, public I
                              bool fromFreespins);
   static void CommitFreeSpinsWinnings() { cachedBeforeWinnings = 0; }
   static void SendUpdatedStats(bool levelup);
-  static void NoteFinalReward();      // its popup owes it from now on
+  static Decimal TakeFinalReward();  // for its popup, which owes it from then on; 0 the second time
   static void LeaveCollectedEvent();  // on to the one that runs now
 
   void InitSceneSingleton() override;

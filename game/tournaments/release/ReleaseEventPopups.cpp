@@ -131,6 +131,16 @@ class ReleaseEventInfoPopup : public ReleaseEventRankWindow {
  private:
   void Show(const ReleaseEvent& event) override {
     ReleaseEventRankWindow::Show(event);
+    // It explains by an example: the next rank whose prize can be named.
+    int rank = event.nextFortuneLevel();
+    auto prize = [&] { return ReleaseEventEconomy::GetPrizeAmountForLevel(rank); };
+    while (rank < ReleaseEventEconomy::MAX_FORTUNE_LEVEL &&
+           !ReleaseEventEconomy::IsWorthNaming(prize())) {
+      ++rank;
+    }
+    nextRankLabel->SetText(Str(rank));
+    nextRankPrize->SetText(WholeCoins(prize()));
+    nextRankPrize->SetActive(true);
     constexpr int kPlaces[] = {1, 2, 3, 4, 11, 26};  // the first of each band that is listed
     for (std::size_t i = 0; i < std::size(kPlaces); ++i) {
       RankPrizes.at(i)->SetText(WholeCoins(ReleaseEventEconomy::GetPrizeByRanking(kPlaces[i])));
@@ -176,7 +186,7 @@ class ReleaseEventPromoPopup : public ReleaseEventWindow {
 };
 REGISTER_COMPONENT(ReleaseEventPromoPopup, ReleaseEventWindow)
 
-// What it shows is owed from then on, though the event may expire before the button is pressed.
+// What it shows is owed from then on: the event may expire before the button is pressed.
 constexpr UnpaidPrize kStandingsPrize{Events::RELEASE_EVENT_RANKING};
 
 class ReleaseEventStandingsRewardPopup : public ReleaseEventWindow {
@@ -191,16 +201,14 @@ class ReleaseEventStandingsRewardPopup : public ReleaseEventWindow {
 
  private:
   void Show(const ReleaseEvent& event) override {
-    if (!event.overState || event.isRewardCollected) {
-      if (kStandingsPrize.Amount() <= 0) SetActive(false);
-      return;  // it comes back from behind another window
+    // None when it comes back from behind another window.
+    if (const Decimal reward = ReleaseEventManager::TakeFinalReward(); reward > 0) {
+      rankLabel->SetText(Str(Ordinal::GetOrdinalFormat(event.myRank()), " ",
+                             Localization::Localize("tournament_results_place")));
+      kStandingsPrize.Add(reward);
     }
-    rankLabel->SetText(Str(Ordinal::GetOrdinalFormat(event.myRank()), " ",
-                           Localization::Localize("tournament_results_place")));
-    const Decimal reward = ReleaseEventEconomy::GetPrizeByRanking(event.myRank());
-    Get<WindowFrame>()->SetAmount(reward);
-    ReleaseEventManager::NoteFinalReward();
-    kStandingsPrize.Add(reward);
+    if (kStandingsPrize.Amount() <= 0) return SetActive(false);
+    Get<WindowFrame>()->SetAmount(kStandingsPrize.Amount());
   }
   void OnClickCollectButton() {
     Get<WindowFrame>()->PayAndClose([] {
@@ -239,13 +247,16 @@ class ReleaseEventTop100Board : public Component {
   Routine Fill() {
     co_await EndOfFrame();
     std::vector<DynamicGrid::Item> rows;
+    int mine = 0;
     if (const ReleaseEvent* event = ReleaseEventManager::CurrentReleaseEvent()) {
       for (const ReleaseEventRankedPlayer& player : event->Top100Players) {
         if (ReleaseEventSocialSlots::IsBlocked(player.memberId)) continue;
+        if (player.IsMe()) mine = static_cast<int>(rows.size());
         rows.push_back(std::make_shared<ReleaseEventRankedPlayer>(player));
       }
     }
     dynamicGrid->SetDataInfo(std::move(rows));
+    dynamicGrid->StartAt(mine);
   }
 };
 REGISTER_COMPONENT(ReleaseEventTop100Board, Component)

@@ -151,6 +151,12 @@ bool BYOCTournamentManager::IsDoubled(const BYOCTournament& t) {
   return t.prizeDoubledFromPerk || TimedSalesHandler::IsTimedSaleActive(kDoublingPerk);
 }
 
+void BYOCTournamentManager::KeepDoubled(BYOCTournament& t) {
+  if (t.prizeDoubledFromPerk || !IsDoubled(t)) return;
+  t.prizeDoubledFromPerk = true;
+  StoreNow();
+}
+
 TournamentRef BYOCTournamentManager::getTournamentForMachine(const std::string& machineName) const {
   auto found = activeTourneys.find(machineName);
   return found == activeTourneys.end() ? nullptr : found->second;

@@ -24,6 +24,7 @@ class BYOCTournamentManager : public SceneSingleton<BYOCTournamentManager> {
   static void setCurrentTourneyDifficulty(int newDiff);
   static bool IsSwitchedOn();                      // by the server's knob
   static bool IsDoubled(const BYOCTournament& t);  // the perk ran at its end, or runs now
+  void KeepDoubled(BYOCTournament& t);             // though the perk may end before it is paid
 
   bool TryForceIntialization();
   void playRound(const Decimal& spent, const Decimal& won);

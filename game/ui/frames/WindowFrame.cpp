@@ -1,6 +1,7 @@
 #include "game/ui/frames/WindowFrame.h"
 
 #include <algorithm>
+#include <cmath>
 #include <utility>
 
 #include "core/Text.h"
@@ -20,6 +21,7 @@
 #include "runtime/widgets/ListView.h"
 #include "runtime/widgets/Panel.h"
 #include "runtime/widgets/Pin.h"
+#include "runtime/widgets/SceneView.h"
 #include "runtime/widgets/ScrollView.h"
 #include "runtime/widgets/Sprite.h"
 
@@ -27,7 +29,7 @@ REGISTER_COMPONENT(WindowFrame, Component)
 
 void WindowFrame::Describe(ClassTable<WindowFrame>& t) {
   t.Field("growsFrom", &WindowFrame::growsFrom).Field("besidePicture", &WindowFrame::besidePicture);
-  t.Field("shades", &WindowFrame::shades);
+  t.Field("reach", &WindowFrame::reach).Field("shades", &WindowFrame::shades);
   t.Field("onDismissed", &WindowFrame::onDismissed).Field("onClosed", &WindowFrame::onClosed);
   t.Call("Close", &WindowFrame::Close).Call("Dismiss", &WindowFrame::Dismiss);
   t.Call("Choose", &WindowFrame::Choose).Call("ShowContent", &WindowFrame::ShowContent);
@@ -41,16 +43,37 @@ void WindowFrame::Switch(std::string_view part, bool on) {
 
 // --- coming and going
 
+// A window taller than wide shows more above and below than the reference screen. The box keeps its
+// share of the height there, as far as the width allows, so that its words can still be read. One
+// that opens beside the middle, over what it tells about, moves in as it grows.
+void WindowFrame::SetSize(float size) {
+  size_ = size;
+  seenIn_ = SceneView::Size();
+  constexpr float kAside = 84, kRim = 40;  // the close button may stand beside the box
+  const Rect seen = SceneView::Visible();
+  Widget* box = Get<Widget>();
+  const float width = box ? box->Size().x : seen.width;
+  const float room = seen.width / std::max(reach, width + 2 * kAside);
+  const float grown = std::max(1.f, std::min(seen.height / View::kReference.y, room));
+  Owner()->SetScale(size * grown);
+  const Vec3 at = Owner()->Position();
+  const float most = std::max(0.f, (seen.width - width * grown) / 2 - kRim);
+  if (std::abs(at.x) > most) Owner()->SetPosition(Vec2{std::clamp(at.x, -most, most), at.y});
+}
+
+void WindowFrame::OnLateFrame() {
+  if (seenIn_ != SceneView::Size()) SetSize(size_);
+}
+
 void WindowFrame::OnEnabled() {
   Switch("Shade", shades && WindowStack::IsBesideQueue(Owner()));
   PlacePicture();
   auto* panel = Owner()->GetOrAdd<Panel>();
   Tween::Kill(this);
-  auto grow = [this](float size) { Owner()->SetScale(size); };
   auto fade = [panel = Ref<Panel>(panel)](float alpha) { panel->SetAlpha(alpha); };
-  grow(growsFrom);
+  SetSize(growsFrom);
   fade(0.2f);
-  Tween::Value(this, growsFrom, 1, 0.3f, grow)
+  Tween::Value(this, growsFrom, 1, 0.3f, [this](float size) { SetSize(size); })
       .Ease(growsFrom < 1 ? Ease::BackOut : Ease::CubicOut)
       .RealTime();
   Tween::Value(this, 0.2f, 1, 0.14f, fade).RealTime();

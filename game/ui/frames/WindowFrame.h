@@ -35,6 +35,7 @@ class WindowFrame : public Component {
 
   float growsFrom = 0.8f;   // its size when it comes
   float besidePicture = 0;  // how far text and buttons move aside for a picture
+  float reach = 0;          // its width with all that stands beside the box; 0: as the box
   bool shades = true;       // darkens the scene itself when no queue does
   Event onDismissed;        // by its close button or the back key, after it has closed
   Event onClosed;           // in whatever way
@@ -80,8 +81,10 @@ class WindowFrame : public Component {
 
   void OnEnabled() override;
   void OnDisabled() override;
+  void OnLateFrame() override;
 
  private:
+  void SetSize(float size);  // 1: as large as it stays
   Object* Part(std::string_view name) const;
   void Switch(std::string_view part, bool on);
   void SetState(std::string_view state);
@@ -90,5 +93,7 @@ class WindowFrame : public Component {
   std::vector<Choice> choices_;
   std::function<void()> dismissed_;
   RoutineHandle closing_;
+  float size_ = 1;
+  Vec2 seenIn_;  // the player's window
   bool madeRoom_ = false;
 };

@@ -9,6 +9,7 @@
 #include "game/player/Player.h"
 #include "game/player/PlayerNotices.h"
 #include "game/ui/behaviours/StatusBars.h"
+#include "game/ui/windows/WindowSlots.h"
 #include "runtime/motion/Particles.h"
 #include "runtime/motion/TweenAlpha.h"
 #include "runtime/scene/Describe.h"
@@ -117,8 +118,10 @@ void CurrencyStatView::HoldDisplayValue(bool held) {
   if (!held && updateByMessage) RefreshLabel(TickOptions::TickUpOnly);
 }
 
+// Behind the curtain nobody sees it count, and what greets the player would cover the rest.
 void CurrencyStatView::UpdatePlayerStats() {
-  if (updateByMessage && !held_) RefreshLabel(TickOptions::TickUpOnly);
+  if (!updateByMessage || held_) return;
+  RefreshLabel(WindowSlots::IsCurtainDown() ? TickOptions::Instant : TickOptions::TickUpOnly);
 }
 
 // --- its looks

@@ -55,7 +55,19 @@ void DynamicGrid::AddData(Item item) {
 void DynamicGrid::ClearData() {
   data_.reset();
   for (Object* container : Owner()->Children()) Park(container);
-  if (mdrag) mdrag->Jump(0);
+  StartAt(0);
+}
+
+void DynamicGrid::StartAt(int item) {
+  start_ = item;
+  if (!updateContiners) GoToStart();
+}
+
+void DynamicGrid::GoToStart() {
+  if (!mdrag) return;
+  mdrag->Measure();
+  const auto linesAbove = static_cast<float>(start_ / mgrid->perLine);
+  mdrag->Jump(mdrag->before + (linesAbove + 0.5f) * mgrid->cell.y - mdrag->ViewLength() / 2);
 }
 
 void DynamicGrid::DestroyChildren() {
@@ -139,7 +151,7 @@ void DynamicGrid::MatchContainers() {
   int perLine = mgrid->perLine, lines = (std::ssize(containers) + perLine - 1) / perLine;
   gridContainer()->SetGridSize({mgrid->cell.x * perLine, mgrid->cell.y * lines});
   mgrid->Arrange();
-  if (mdrag) mdrag->Jump(0);
+  GoToStart();
 }
 
 bool DynamicGrid::IsInSight(const Object* container) const {

@@ -52,7 +52,8 @@ class DynamicGrid : public FrameSkipper {
   const std::optional<std::vector<Item>>& dataInfo() const { return data_; }
   void SetDataInfo(std::vector<Item> items);
   void AddData(Item item);
-  void ClearData();  // the cells stay
+  void ClearData();        // the cells stay
+  void StartAt(int item);  // shows it in the middle, as far as the ends allow; after new data, 0
   void DestroyChildren();
 
   void MoveToStack(Object* row);
@@ -65,6 +66,7 @@ class DynamicGrid : public FrameSkipper {
  private:
   void UpdateNow();
   void MatchContainers();
+  void GoToStart();
   void Park(Object* container);
   bool IsInSight(const Object* container) const;
   DynamicGridContainer* gridContainer();
@@ -75,4 +77,5 @@ class DynamicGrid : public FrameSkipper {
   std::vector<Ref<Object>> reuseStack;
   std::optional<std::vector<Item>> data_;
   bool updateNow = false, updateContiners = true;
+  int start_ = 0;
 };

@@ -1,10 +1,6 @@
 #include "game/ui/slide_ins/CreditsGainedFrictionless.h"
 
-#include <utility>
-
-#include "game/app/bus/NotificationCenter.h"
-#include "game/player/Player.h"
-#include "game/player/PlayerNotices.h"
+#include "game/player/UnpaidPrize.h"
 #include "game/tracking/Events.h"
 #include "game/ui/layout/UIAnchor.h"
 #include "game/ui/slide_ins/StatViewReplicator.h"
@@ -14,6 +10,8 @@
 #include "runtime/motion/TweenScale.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/Label.h"
+
+static constexpr UnpaidPrize kTapCoins{Events::TAP_CREDITS};
 
 REGISTER_COMPONENT(CreditsGainedFrictionless, CountingSlideIn)
 
@@ -42,6 +40,7 @@ void CreditsGainedFrictionless::Show(const std::string& text, const Decimal& cre
 void CreditsGainedFrictionless::SetUp(const std::string& text, const Decimal& credits) {
   Replay(tweenAlpha);
   rewardAmount = credits;
+  kTapCoins.Note(credits);
   descriptionLabel->SetText(text);
   ShowAmount(credits);
 }
@@ -67,7 +66,6 @@ void CreditsGainedFrictionless::RewardAndClose() {
 }
 
 void CreditsGainedFrictionless::RewardPlayer() {
-  Player::Instance().AddCredits(std::exchange(rewardAmount, 0), Events::TAP_CREDITS);
-  Player::Instance().SoftSave();
-  NotificationCenter::PostNotification(this, kUpdatePlayerStats);
+  rewardAmount = 0;
+  kTapCoins.Pay();
 }

@@ -6,6 +6,7 @@
 #include "game/bonuses/free_time/FreeTimeBonusEconomy.h"
 #include "game/bonuses/free_time/FreeTimeBonusManager.h"
 #include "game/engine/controller/AtRest.h"
+#include "game/engine/controller/OwedSpins.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/engine/machine/MachineType.h"
 #include "game/machines/locks/EnhancedSpins.h"
@@ -200,6 +201,26 @@ TEST_F(FreeTimeTest, ASpinThatWasCutOffComesBackAndCounts) {
   EXPECT_EQ(Manager().FreeWinnings(), Purse() - before);
 }
 
+TEST_F(FreeTimeTest, TheSummaryHoldsWhatAKillHasCutOff) {
+  ASSERT_TRUE(game.EnterLobby() && Enter("Stacked"));
+  Manager().SetFreeTimeReady();
+  SlotsEngine& engine = *SlotsEngine::Instance();
+  engine.debug.debugForceFreespin = true;
+  const Decimal before = Purse();
+  ASSERT_TRUE(game.Tap("Controls/Spin"));
+  engine.debug.debugForceFreespin = false;
+  auto isInFreeSpins = [&] {
+    game.Tap("Start");
+    return engine.machine()->spinType == SpinType::FREESPIN;
+  };
+  ASSERT_TRUE(game.WaitUntil(isInFreeSpins, 60));
+  Preferences::Flush();
+  OwedSpins::Pay();  // as the next start does
+  EXPECT_GT(OwedSpins::paidAtStart, 0);
+  Restart();
+  EXPECT_EQ(Manager().FreeWinnings(), Purse() - before);
+}
+
 TEST_F(FreeTimeTest, TheClockStandsWhileNoSpinCanStart) {
   ASSERT_TRUE(game.EnterLobby() && Enter("Knight") && ForceWin(0, 0.01_d));
   Manager().SetFreeTimeReady();
@@ -267,6 +288,19 @@ TEST_F(FreeTimeTest, ItsSpinsAreFreeAtItsOwnBetAndLeaveThePlayersBetAlone) {
     EXPECT_EQ(game.Complaints(), "");
     Manager().SetFreeTimeReadyLocked();
   }
+}
+
+TEST_F(FreeTimeTest, JackpotsShowWhatThePlayersBetWinsAsSoonAsItIsOver) {
+  Player::Instance().SetCredits(500'000'000);
+  ASSERT_TRUE(game.EnterLobby() && Enter("DuvudidIrarez") && ForceWin(0, 0.01_d));
+  ASSERT_FALSE(game.Find("TooSmall"));
+  Manager().SetFreeTimeReady(2, 0.001_d);
+  ASSERT_TRUE(game.Tap("Controls/Spin"));
+  game.Wait(1);
+  EXPECT_TRUE(game.Find("TooSmall")) << "the bet of free time";
+  ASSERT_TRUE(Comes("CollectPage") && game.Tap("CollectPage/Collect"));
+  game.Wait(1);
+  EXPECT_FALSE(game.Find("TooSmall"));
 }
 
 TEST_F(FreeTimeTest, SuitcasesHoldTheSpinsOfTheBetThatIsPlayed) {

@@ -281,14 +281,23 @@ TEST_F(LevelRewards, TheWeekendAndTheBoostPayTwiceTheCoins) {
   Controller::Instance()->guaranteeBestRewardAvailable = true;  // the major star of level 3
   Reach(10);
   const Decimal before = Coins();
-  const PlayerLevelStarData& stars = Controller::Instance()->LevelStarData();
-  for (int seconds = 0; seconds < 30 && !stars.rewardReady; ++seconds) {
-    game.Press("Escape");
-    game.Wait(1);
-  }
-  TimedSalesHandler::RemoveSale(SaleType::TimedSale18_2xLevelBoost);  // the wheel has shown it
+  ASSERT_TRUE(Collect() && game.WaitUntil([&] { return game.Tap("SpinStars"); }, 10));
+  TimedSalesHandler::RemoveSale(SaleType::TimedSale18_2xLevelBoost);  // as the wheel turns
   ASSERT_TRUE(BackOut());
   EXPECT_EQ(Coins() - before, Pack() * 0.1_d * 2);
+}
+
+// Earlier saves hold it as it was before the boost.
+TEST_F(LevelRewards, AStarPrizeOfAnEarlierSaveIsBoostedOnce) {
+  ASSERT_TRUE(game.EnterLobby());
+  TimedSalesHandler::GrantSale(SaleType::TimedSale18_2xLevelBoost);
+  Preferences::Set(Controller::playerStarDataPrefKey,
+                   R"({"rewardReady": true, "wheelRewardToCollect": {"amount": 1000}})");
+  const Decimal before = Coins();
+  for (int visits = 0; visits < 2; ++visits) {
+    ASSERT_TRUE(game.EnterMachine("Knight") && BackOut());
+    EXPECT_EQ(Coins(), before + 2000);
+  }
 }
 
 TEST_F(LevelRewards, WhatWasLeftUncollectedStaysAsItWasShown) {

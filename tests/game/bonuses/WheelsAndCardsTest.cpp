@@ -16,6 +16,7 @@
 #include "game/player/UnpaidPrize.h"
 #include "game/player/VipHandler.h"
 #include "game/player/ZuzEdara.h"
+#include "game/purchases/CreditsToCome.h"
 #include "game/purchases/PackagesManager.h"
 #include "game/reels/celebrations/CelebrationSlots.h"
 #include "game/store/StoreViewUI.h"
@@ -162,6 +163,19 @@ class WheelsAndCardsTest : public testing::Test {
     ASSERT_TRUE(Comes("DoubleUp"));
     TakePicture("gamble-offer");
     ASSERT_TRUE(game.Tap("DoubleUp") && Comes("TwinvaleManager"));
+  }
+  void LoseDuringThePerk(Decimal& stake) {
+    Enter("Knight");
+    game.SetLevel(2);
+    TimedSalesHandler::GrantSale(SaleType::TimedSale3_Twinvale);
+    game.Wait(4);
+    ASSERT_TRUE(game.CloseWindows());
+    OpenTheTable(1000);
+    while (Game::ZuzEdara::last_awarded_amount > 0) {
+      stake = Game::ZuzEdara::last_awarded_amount;
+      ASSERT_TRUE(TapWhenReady("Choices/Heart"));
+    }
+    ASSERT_TRUE(Comes("Lost"));
   }
   static Decimal Purse() { return Player::Instance().credits(); }
   static BonusWheelManager& Wheel() { return *BonusWheelManager::Instance(); }
@@ -353,6 +367,24 @@ TEST_F(WheelsAndCardsTest, SevenWedgesLeadToTheGoldenSpin) {
   EXPECT_EQ(game.Complaints(), "");
 }
 
+TEST_F(WheelsAndCardsTest, SpinsThatArePaidForWhenTheWheelIsGoneMultiplyAllTheSame) {
+  Enter("Knight");
+  game.SetLevel(5);
+  MultiplierWheelManager& wheel = *MultiplierWheelManager::Instance();
+  const Decimal win = Game::base199CreditPackSize() * 10;
+  wheel.ShowPopup(win, [](const Decimal&, const Decimal&) {});
+  ASSERT_TRUE(Comes("Hint"));
+  const Decimal pack = CreditsToCome(*wheel.Purchase());
+  BillingPlugin::fault = BillingFault::StaysPending;
+  ASSERT_TRUE(wheel.PurchaseSpins() && Till::Confirm(game));
+  ASSERT_TRUE(game.CloseWindows() && game.EnterLobby() && game.CloseWindows());
+  const Decimal before = Purse();
+  BillingPlugin::fault = BillingFault::None;
+  ASSERT_TRUE(game.WaitUntil([&] { return Purse() > before; }, 20));
+  EXPECT_GE(Purse() - before, pack + win * 0.25_d);
+  EXPECT_LE(Purse() - before, pack + win * 1.56_d);
+}
+
 TEST_F(WheelsAndCardsTest, ABigWinBringsTheWheelAndTheReelsPayWhatItAdds) {
   Enter("Stacked");
   game.SetLevel(5);
@@ -406,18 +438,8 @@ TEST_F(WheelsAndCardsTest, WhatLiesOnTheTableIsThePlayersHoweverItCloses) {
 }
 
 TEST_F(WheelsAndCardsTest, APurchaseDuringThePerkBringsALostStakeBack) {
-  Enter("Knight");
-  game.SetLevel(2);
-  TimedSalesHandler::GrantSale(SaleType::TimedSale3_Twinvale);
-  game.Wait(4);
-  ASSERT_TRUE(game.CloseWindows());
-  OpenTheTable(1000);
   Decimal stake;
-  while (Game::ZuzEdara::last_awarded_amount > 0) {
-    stake = Game::ZuzEdara::last_awarded_amount;
-    ASSERT_TRUE(TapWhenReady("Choices/Heart"));
-  }
-  ASSERT_TRUE(Comes("Lost"));
+  ASSERT_NO_FATAL_FAILURE(LoseDuringThePerk(stake));
   TakePicture("gamble-lost");
   ASSERT_TRUE(game.Tap("SecondChance") && Comes("Front"));
   game.Wait(5);  // the table waits for him
@@ -426,6 +448,20 @@ TEST_F(WheelsAndCardsTest, APurchaseDuringThePerkBringsALostStakeBack) {
   const Decimal before = Purse();
   ASSERT_TRUE(TapWhenReady("Take"));
   EXPECT_EQ(Purse(), before + stake);
+}
+
+TEST_F(WheelsAndCardsTest, AndAlsoWhenItIsPaidAfterTheTableHasGone) {
+  Decimal stake;
+  ASSERT_NO_FATAL_FAILURE(LoseDuringThePerk(stake));
+  const PurchaseRef pack = PurchaseModel::Of(PackagesManager::GetPackageById("id_credits1"));
+  const Decimal due = Purse() + CreditsToCome(*pack) + stake;
+  BillingPlugin::fault = BillingFault::StaysPending;
+  ASSERT_TRUE(game.Tap("SecondChance") && Comes("Front") && Till::Buy(game, pack));
+  ASSERT_TRUE(game.WaitUntil([&] { return !game.Find("TwinvaleManager"); }, 20));
+  TimedSalesHandler::RemoveSale(SaleType::TimedSale3_Twinvale);
+  BillingPlugin::fault = BillingFault::None;
+  EXPECT_TRUE(game.WaitUntil([&] { return Purse() >= due; }, 20));
+  EXPECT_EQ(Purse(), due);
 }
 
 TEST_F(WheelsAndCardsTest, ALargerPurchaseBringsAScratchCard) {

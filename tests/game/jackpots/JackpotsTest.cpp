@@ -6,6 +6,7 @@
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/bus/SceneNotices.h"
+#include "game/engine/controller/OwedSpins.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/jackpots/JackpotHelp.h"
 #include "game/jackpots/ProgressiveJackpot.h"
@@ -63,9 +64,24 @@ TEST(Jackpots, ComeBackFromTheDeviceAndOutliveADamagedRecord) {
   Preferences::Set("veltrane_cl_jackpots", R"({"maj_value": "much", "gra_)");
   ProgressiveJackpot::LoadJackpots();
   EXPECT_EQ(ProgressiveJackpot::Of(JackpotPool::Mega).TotalValue(),
-            4000000001 * Game::getJackpotLevelMultiplier());
+            (4000000001 * Game::getJackpotLevelMultiplier()).Round());  // in whole coins
   EXPECT_EQ(ProgressiveJackpot::Of(JackpotPool::MLN_Minor).TotalValue(), 31000007);
   EXPECT_GE(ProgressiveJackpot::Of(JackpotPool::CL_Major).TotalValue(), 2500 * 25000);
+}
+
+TEST(Jackpots, WhatWasPaidAsTheGameStartedIsClaimedOnce) {
+  WholeGame game;
+  ASSERT_TRUE(ProgressiveJackpot::IsInitialized());
+  Serve(R"("standard": {}, "cl_major": {"value": "9000000001"})");
+  OwedSpins{.credits = 9'000'000'001, .texts = {}, .emptiedPools = {JackpotPool::CL_Major}}.Keep();
+  const Decimal before = Player::Instance().credits();
+  OwedSpins::Pay();
+  OwedSpins::Pay();
+  EXPECT_EQ(Player::Instance().credits(), before + 9'000'000'001);
+  for (const bool isFull : {false, true}) {
+    ProgressiveJackpot::LoadJackpots();
+    EXPECT_EQ(ProgressiveJackpot::Of(JackpotPool::CL_Major).TotalValue() > 9'000'000'000, isFull);
+  }
 }
 
 TEST(Jackpots, NoAnswerHoweverOddBreaksThem) {

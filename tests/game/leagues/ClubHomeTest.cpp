@@ -9,6 +9,7 @@
 #include "game/leagues/screens/home/LeaguesUIClubRace.h"
 #include "game/leagues/screens/home/LeaguesUIMemberGridItem.h"
 #include "game/leagues/screens/home/LeaguesUIWelcomeView.h"
+#include "game/perks/TimedSalesHandler.h"
 #include "game/player/Player.h"
 #include "runtime/widgets/Button.h"
 #include "runtime/widgets/ScrollView.h"
@@ -87,7 +88,9 @@ TEST_F(ClubHome, TakesAGiftOnceADayAndFreesItsButtonsWithoutAnAnswer) {
   EXPECT_EQ(Player::Instance().credits(), before);
 
   Set("");
-  ASSERT_TRUE(game.Tap("Gifts/Gift1") && game.Tap("Content/Give"));
+  ASSERT_TRUE(game.Tap("Gifts/Gift1"));
+  TimedSalesHandler::GrantSale(SaleType::TimedSale13_VipStatusBoost);  // and a gift is to be larger
+  ASSERT_TRUE(game.Tap("Content/Give"));
   ASSERT_TRUE(PlayUntil([&] { return Player::Instance().credits() < before; }));
   EXPECT_EQ(Player::Instance().credits(), before - LeaguesEconomy::GetCreditsForCoinsMultiplier(
                                                        LeaguesEconomy::GetSupportOption(0, 0)));

@@ -20,6 +20,7 @@
 #include "game/player/Game.h"
 #include "game/player/Player.h"
 #include "game/ui/windows/WindowStack.h"
+#include "platform/Device.h"
 #include "runtime/Preferences.h"
 #include "runtime/scene/Scenes.h"
 #include "runtime/widgets/Button.h"
@@ -231,6 +232,23 @@ TEST_F(EventsAndSeasons, ASeasonPaysOnceAndItsBestGetTheirPerk) {
   EXPECT_TRUE(game->Find("StandingsPart"));
 }
 
+TEST_F(EventsAndSeasons, AnOpenWindowShowsWhatTheNextSeasonAddsToIt) {
+  ASSERT_TRUE(CloseAll());
+  for (Decimal before = 0; before < 2; before = Data().SeasonRewardAmount) {
+    SpinSlots::ContributeLeaguePoints(Pack() * 5000, "Age1");
+    ASSERT_TRUE(PlayUntil([] { return Data().MyProfile()->leaguePoints > 0; }));
+    Pass(kWeek);
+    Data().GetEvents();
+    ASSERT_TRUE(PlayUntil([&] { return Data().SeasonRewardAmount > before; }));
+    ASSERT_TRUE(ShowsTheSeasonsEnd());
+  }
+  game->Wait(2);
+  const std::string shown = game->Read("SeasonRewards/Result/Amount/Number");
+  const Decimal before = Credits();
+  ASSERT_TRUE(game->Tap("SeasonRewards/Result/Collect"));
+  EXPECT_EQ(FormatNumber(Credits() - before, "#,##0"), shown);
+}
+
 TEST_F(EventsAndSeasons, APayThatWaitsOutlivesAMoveOfTheFolder) {
   ASSERT_TRUE(CloseAll());
   SpinSlots::ContributeLeaguePoints(Pack() * 5000, "Age1");
@@ -239,10 +257,22 @@ TEST_F(EventsAndSeasons, APayThatWaitsOutlivesAMoveOfTheFolder) {
   Data().GetEvents();
   ASSERT_TRUE(PlayUntil([] { return Data().SeasonRewardAmount > 0; }));
   const Decimal first = Data().SeasonRewardAmount;
+  const std::string home = Device::DataFolder();
+  Device::SetDataFolder(std::filesystem::path(server.DataFile()).parent_path());
   Preferences::Set("player_server", "http://unix:/where/it/was:");
   Pass(kWeek);
   KillAndComeBack();
   EXPECT_GT(Data().SeasonRewardAmount, first);
+  Device::SetDataFolder(home);
+}
+
+TEST_F(EventsAndSeasons, ASumThatGrowsBeforeItsButtonIsPressedShowsSo) {
+  ASSERT_TRUE(CloseAll());
+  for (int seasons : {1, 2}) {
+    LeaguesManager::API()->Receive("", Json::Parse(R"({"season_rewards": {"reward": "1"}})"), {});
+    const std::string sum = FormatNumber(Pack() * seasons, "#,##0");
+    EXPECT_TRUE(PlayUntil([&] { return game->Read("SeasonRewards/Result/Amount/Number") == sum; }));
+  }
 }
 
 TEST_F(EventsAndSeasons, ASeasonIsCountedBeforeItPays) {

@@ -199,11 +199,28 @@ TEST_F(LeaguesScene, TellsOnceWhatHappenedToTheMembership) {
     if (!answers) server.Stop();
     Data()->JoinPrivateGuild(club);  // which is refused, or not even heard
     ASSERT_TRUE(PlayUntil([] { return Data()->LeftGuildId == -1; }));
+    if (!answers) {
+      LeaguesUIMainManager::Instance()->OnDataUpdate();
+      EXPECT_FALSE(LeaguesDataController::PrefSaysIsInGuild()) << "the server may have heard it";
+    }
     hear(club);
     hear(-1);
     EXPECT_TRUE(Contains(game.Read("Message/Text"), "removed"));
     ASSERT_TRUE(game.CloseWindows());
   }
+}
+
+TEST_F(LeaguesScene, WhoIsRemovedStillGetsTheFirstClubsPrizeThatHeSees) {
+  ASSERT_TRUE(game.EnterLeagues() && Joins());
+  ASSERT_TRUE(PlayUntil([&] { return game.Find("LeaguesUIFirstGuildPopup"); }));
+  const Json me = Json::MakeMap({{"id", Data()->MyId}, {"guild_id", -1}});
+  LeaguesManager::API()->Receive("", Json::MakeMap({{"myself", me}}), {});
+  game.Wait(1.5f);
+  ASSERT_TRUE(game.Tap("Message/Close"));  // it says so
+  game.Wait(1);
+  const Decimal before = Player::Instance().credits();
+  ASSERT_TRUE(game.Tap("LeaguesUIFirstGuildPopup/Buttons/First"));
+  EXPECT_EQ(Player::Instance().credits(), before + LeaguesEconomy::Numbers().FirstGuildBonus);
 }
 
 TEST_F(LeaguesScene, WaitsNoLongerThanItMust) {
@@ -222,8 +239,10 @@ TEST_F(LeaguesScene, WaitsNoLongerThanItMust) {
 
   LeaguesScreenSlots::ShowWait("Joining", kMyGuildUpdate);
   ASSERT_TRUE(shows("LeaguesUIWaitMessagePopup"));
-  LeaguesManager::Instance()->DisplayError("The club is full.", "ERROR");
+  LeaguesManager::Instance()->HandleError("", Json::Parse(R"({"errors": ["Club is full"]})"));
   EXPECT_TRUE(shows("LeaguesUIErrorPopup")) << "in its place";
+  EXPECT_EQ(game.Read("LeaguesUIErrorPopup/Title"), "CLUB NEWS");
+  EXPECT_TRUE(Contains(game.Read("LeaguesUIErrorPopup/Text"), "last spot")) << "no server's word";
   EXPECT_FALSE(game.Find("LeaguesUIWaitMessagePopup"));
   post(kMyGuildUpdate);
   EXPECT_TRUE(shows("LeaguesUIErrorPopup")) << "until the player has read it";

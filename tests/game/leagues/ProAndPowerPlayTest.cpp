@@ -11,6 +11,7 @@
 #include "game/leagues/LeaguesSlots.h"
 #include "game/perks/TimedSalesHandler.h"
 #include "game/player/Player.h"
+#include "game/player/VipHandler.h"
 #include "runtime/widgets/Button.h"
 #include "tests/game/net/LocalServer.h"
 #include "tests/game/purchases/Till.h"
@@ -117,9 +118,10 @@ TEST_F(ProAndPowerPlay, TheDailyCoinsAreThoseThatTheWindowShows) {
     return game.Find("LeaguesUIProBonusPopup") != nullptr;
   }));
   game.Wait(1);
-  const Decimal before = Player::Instance().credits(), shown = Data()->DailyProReward();
+  const Decimal before = Player::Instance().credits(), shown = Data()->DailyProReward(),
+                vipsExtra = VipHandler::GetAdditionalAmountByAmount(shown, false);
   TimedSalesHandler::RemoveSale(kBoost);
-  EXPECT_LT(Data()->DailyProReward(), shown);
+  EXPECT_LT(VipHandler::GetAdditionalAmountByAmount(shown, false), vipsExtra);
   ASSERT_TRUE(game.Tap("LeaguesUIProBonusPopup/Buttons/First"));
   ASSERT_TRUE(PlayUntil([&] { return Player::Instance().credits() > before; }));
   EXPECT_EQ(Player::Instance().credits(), before + shown);

@@ -167,9 +167,7 @@ struct GenerousMachine : SlotMachine {
 
 TEST_F(FreeSpinsTest, LinesAreSeenBeforeTheWindowAndMoreSpinsAreToldAfterABigWin) {
   constexpr MachineType kUnused = MachineType::TumbleDeleted;
-  RegisterMachine(EnumName(kUnused), []() -> std::unique_ptr<SlotMachine> {
-    return std::make_unique<GenerousMachine>();
-  });
+  RegisterMachine(EnumName(kUnused), MachineClassOf<GenerousMachine>());
   Open(kUnused);
   const Ref<Panel> darkness = Scenes::Find<FreeSpinTrigger>()->darkness;
   GenerousMachine::bets = 2;
@@ -189,7 +187,7 @@ TEST_F(FreeSpinsTest, LinesAreSeenBeforeTheWindowAndMoreSpinsAreToldAfterABigWin
   EXPECT_FALSE(stage.WaitUntil([&] { return isTold() || !reels->playingBigWinEffect; }, 60) &&
                reels->playingBigWinEffect);
   EXPECT_TRUE(stage.WaitUntil(isTold, 2));
-  RegisterMachine(EnumName(kUnused), nullptr);
+  RegisterMachine(EnumName(kUnused), {});
 }
 
 // Fails once in the step that is named.
@@ -206,9 +204,7 @@ struct FaultyMachine : SlotMachine {
 
 TEST_F(FreeSpinsTest, AMachineThatFailsComesToRestAndPlaysTheSpinAnew) {
   constexpr MachineType kUnused = MachineType::TumbleDeleted;
-  RegisterMachine(EnumName(kUnused), []() -> std::unique_ptr<SlotMachine> {
-    return std::make_unique<FaultyMachine>();
-  });
+  RegisterMachine(EnumName(kUnused), MachineClassOf<FaultyMachine>());
   Open(kUnused);
   Player& player = Player::Instance();
   for (const char* step : {"draw", "results", "payout"}) {
@@ -229,7 +225,7 @@ TEST_F(FreeSpinsTest, AMachineThatFailsComesToRestAndPlaysTheSpinAnew) {
     EXPECT_GT(PlayedMachine().finalCreditPayout, 0);
     EXPECT_EQ(player.credits() - player.total_level_up, paid + PlayedMachine().finalCreditPayout);
   }
-  RegisterMachine(EnumName(kUnused), nullptr);
+  RegisterMachine(EnumName(kUnused), {});
 }
 
 TEST_F(FreeSpinsTest, TapsAtAnyMomentLeaveNothingBehind) {

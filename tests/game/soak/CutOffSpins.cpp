@@ -4,6 +4,8 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include <algorithm>
+#include <bitset>
 #include <csignal>
 #include <cstdio>
 #include <filesystem>
@@ -13,14 +15,20 @@
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/bus/SpinNotices.h"
+#include "game/engine/controller/AtRest.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/engine/controller/SlotsRNGGod.h"
 #include "game/engine/machine/OwnAnswers.h"
 #include "game/lobby/catalogue/LevelManager.h"
 #include "game/player/Player.h"
 #include "game/player/PlayerScore.h"
+#include "game/reels/celebrations/LastWinLabel.h"
+#include "game/reels/celebrations/WinValueDisplay.h"
+#include "game/reels/view/FreeSpinSlots.h"
 #include "platform/Device.h"
+#include "runtime/Preferences.h"
 #include "runtime/scene/Describe.h"
+#include "runtime/widgets/Label.h"
 #include "tests/game/whole/Features.h"
 #include "tests/game/whole/WholeGame.h"
 
@@ -28,14 +36,17 @@ namespace {
 
 using Text = char[1000];
 
-// Of the last paid spin; outlives the process that plays.
+// Of the last spin that must come back; outlives the process that plays.
 struct Shown {
   Text machine, reels, results;  // empty until they are seen
   bool isSettled = true;
   int returns = 0;       // of the spin, which were cut off, too
   Decimal credits = -1;  // as he was killed
-  int life, faults;
-  int won = 0;  // lives that ended amid spins that were still to pay
+  Decimal afterBet;      // of the last paid spin
+  Decimal read;          // what he must have at least, by the numbers that he has read since
+  int life, faults, turn = 0;
+  int won = 0;                // lives that ended amid spins that were still to pay
+  std::bitset<256> machines;  // that he has played, by their place in the lobby
 };
 
 void Write(Text& place, const std::string& text) { place[text.copy(place, sizeof place - 1)] = 0; }
@@ -70,6 +81,14 @@ class SpinWitness : public Component {
     NotificationCenter::AddObserver(
         this, {kSlotsEngineSpinStarted, kSlotsEnginePostspin, kSlotsEngineSpinEnded});
   }
+  // On the machine's bar, which counts the wins of a paid spin and of all that follows from it.
+  void OnLateFrame() override {
+    const auto* bar = WinValueDisplay::Instance();
+    const LastWinLabel* win = bar ? bar->GetAppropriateLabel(WinLabelType::PRIMARY) : nullptr;
+    if (!isPaid_ || !win || !win->showingWin() || win->lastWinLabel->Alpha() < 1) return;
+    const std::string text = Replace(win->lastWinLabel->Text(), ",", "");
+    shown->read = std::max(shown->read, shown->afterBet + Decimal::ParseOr(text, 0));
+  }
   void Forget() {
     Write(shown->reels, "");
     Write(shown->results, "");
@@ -78,14 +97,28 @@ class SpinWitness : public Component {
   }
   Shown* shown = nullptr;
   bool compares = false;  // with what it had shown
+  int settled = 0;
 
  private:
   static const MachineFront& Machine() { return *SlotsEngine::Instance()->machine(); }
-  void OnDrawn() { See(shown->reels); }
+  void OnDrawn() {
+    const bool isWon = Machine().spinType != SpinType::NORMAL;
+    if (isWon && IsMeant() && !compares) Forget();
+    See(shown->reels);
+    if (isWon) return;
+    shown->read = shown->afterBet = Player::Instance().credits();
+    isPaid_ = false;
+  }
   void OnStopped() { See(shown->results); }
-  void OnSettled() { shown->isSettled |= IsMeant(); }
+  void OnSettled() {
+    shown->isSettled |= IsMeant();
+    isPaid_ = true;
+    ++settled;
+  }
+  // It comes back: it was paid for, or its machine goes on with what was won.
   bool IsMeant() const {
-    return Machine().spinType == SpinType::NORMAL &&
+    return (Machine().spinType == SpinType::NORMAL ||
+            OwnAnswers::Of(Machine()).ResumesWonSpins()) &&
            LevelManager::currentLevelName() == shown->machine;
   }
   void See(Text& place) {
@@ -95,6 +128,8 @@ class SpinWitness : public Component {
       Report(*shown, Str("has shown\n  ", place, "\nand comes back with\n  ", now));
     Write(place, now);
   }
+
+  bool isPaid_ = false;
 };
 REGISTER_COMPONENT(SpinWitness, Component)
 
@@ -106,6 +141,7 @@ class DoomedPlayer {
       Report(shown, Str("he had ", shown.credits, " and comes back to ", player_.credits()));
     witness_ = Object::Make("SpinWitness")->Add<SpinWitness>();
     witness_->shown = &shown;
+    Preferences::BeforeWrite([this] { written_ = Random::Rules(); });
   }
 
   // False where it waits for the next life: a window bars the way, or it is cut off once more.
@@ -124,6 +160,7 @@ class DoomedPlayer {
     }
     for (int tries = 0; tries < 10 && !shown_.isSettled; ++tries) {
       game_.CloseWindows();
+      if (IsFeatureNext()) ComeToRest();
       game_.Wait(6);
     }
     witness_->compares = false;
@@ -134,7 +171,7 @@ class DoomedPlayer {
 
   // False where something else has come first, such as free spins.
   bool BeginSpin() {
-    Write(shown_.machine, AnyMachine());
+    Write(shown_.machine, NextMachine());
     constexpr int kLevels[] = {1, 4, 9, 30, 150};
     game_.SetLevel(kLevels[dice_.Next(5)]);
     if (!game_.EnterMachine(shown_.machine)) return false;
@@ -145,6 +182,7 @@ class DoomedPlayer {
     }
     PlayerScore::SetCredits(PlayedMachine().currentPlayPrice() * (dice_.Next(3) ? 1000 : 2));
     player_.SoftSave();
+    shown_.read = 0;
     SlotsRNGGod::boostedSpins = dice_.Next(2);
     SlotsRNGGod::engagementBigWin = dice_.Next(4) == 0;
     game_.CloseWindows();
@@ -153,8 +191,9 @@ class DoomedPlayer {
     return *shown_.reels;
   }
 
+  // And plays some of them, or up to what they have won all in all.
   void WinSpins() {
-    const std::string machine = AnyMachine();
+    const std::string machine = NextMachine();
     if (!game_.EnterMachine(machine)) return;
     Write(shown_.machine, machine);
     game_.CloseWindows();
@@ -170,33 +209,73 @@ class DoomedPlayer {
     game_.Tap("Controls/Spin");
     isForced = false;
     auto playOn = [&] { finger.PressSomethingNew(game_); };
-    for (int steps = dice_.Next(3000); steps > 0; --steps) {
+    const bool seesSum = dice_.Next(4) == 0;
+    int left = -1;  // frames, from the first won spin on
+    for (int frames = 0; left != 0 && frames < 20000; ++frames) {
+      if (left > 0)
+        --left;
+      else if (IsFeatureNext() && !seesSum)
+        left = dice_.Next(2000);
+      if (seesSum && FreeSpinSlots::Status() == FreeSpinStatus::Ended) return;
       if (EndWhatRuns(game_, dice_, playOn)) return;
       game_.Step(1);
     }
   }
 
+  // At any moment, or in the first frames after the next payment.
   void Die() {
-    game_.Step(dice_.Next(300));
+    const bool isNearPayment = dice_.Next(3) == 0;
+    const int settled = witness_->settled;
+    for (int steps = dice_.Next(300); steps > 0; --steps) {
+      game_.Step();
+      if (isNearPayment && witness_->settled > settled) steps = std::min(steps, dice_.Next(4));
+    }
     shown_.credits = player_.credits();
     if (const pid_t twin = fork()) {  // who leaves in time
       waitpid(twin, nullptr, 0);
       raise(SIGKILL);
     }
+    PayForWhatShows();
     SlotsEngine& engine = *SlotsEngine::Instance();
     const bool comesBack = OwnAnswers::Of(*engine.machine()).ResumesWonSpins() ||
                            (engine.HasState(SlotsEngineState::SPINNING) &&
                             engine.machine()->spinType == SpinType::NORMAL);
-    if (!comesBack) engine.LeaveMachine();
+    if (!comesBack) {
+      Random::Rules() = written_;  // a wheel may have drawn since, but no spin that was seen
+      engine.LeaveMachine();
+      if (player_.credits() < shown_.read)
+        Report(shown_, Str("he has read ", shown_.read, " and leaves with ", player_.credits()));
+    }
     shown_.won += player_.credits() > shown_.credits;
     shown_.credits = player_.credits();
     _exit(0);
   }
 
  private:
+  // On a machine that goes on by itself, and on one that may be closed at the next visit.
+  void PayForWhatShows() {
+    SlotsEngine& engine = *SlotsEngine::Instance();
+    if (!engine.HasState(SlotsEngineState::SPINNING)) return;
+    if (engine.machine()->spinType != SpinType::NORMAL) {
+      if (!OwnAnswers::Of(*engine.machine()).ResumesWonSpins()) return;
+      engine.ReelsStopped();
+      engine.PostspinFinished();
+    } else if (LevelManager::IsVipLocked(*LevelManager::CurrentLevel(), true)) {
+      engine.LeaveMachine();
+      shown_.isSettled = true;
+    }
+  }
   const std::string& AnyMachine() {
     const auto& all = LevelManager::Instance()->VisibleLevels();
     return all[dice_.Next(static_cast<int>(all.size()))]->levelName;
+  }
+  // Each in its turn.
+  const std::string& NextMachine() {
+    constexpr int kStride = 37;
+    const auto& all = LevelManager::Instance()->VisibleLevels();
+    const std::size_t next = ++shown_.turn * kStride % all.size();
+    shown_.machines.set(next);
+    return all[next]->levelName;
   }
   void ComeToRest() {
     CuriousFinger finger;
@@ -206,6 +285,7 @@ class DoomedPlayer {
 
   Shown& shown_;
   Random dice_;
+  Random written_{1};  // the dice of the rules, as the disk knows them
   WholeGame game_;
   Player& player_ = Player::Instance();
   SpinWitness* witness_;
@@ -220,7 +300,7 @@ bool LoseSpins(const std::string& folder, int spins, std::uint64_t seed) {
   std::filesystem::remove_all(folder);
   std::filesystem::create_directories(folder);
   int cutOff = 0;
-  for (int life = 0; cutOff < spins && life < 5 * spins; ++life) {
+  for (int life = 0; cutOff + shown.won < spins && life < 5 * spins; ++life) {
     shown.life = life;
     std::fflush(nullptr);
     const pid_t process = fork();
@@ -229,7 +309,7 @@ bool LoseSpins(const std::string& folder, int spins, std::uint64_t seed) {
       Device::ClaimDataFolder();
       DoomedPlayer player(shown, folder, seed * 1'000'000 + life);
       if (shown.isSettled || player.SeeSpinAgain()) {
-        if (life % 2)
+        if (shown.won < cutOff)
           player.WinSpins();
         else
           shown.isSettled = !player.BeginSpin();
@@ -242,9 +322,9 @@ bool LoseSpins(const std::string& folder, int spins, std::uint64_t seed) {
       Report(shown, Str("life ", life, " ended with status ", status));
     cutOff += !shown.isSettled;
   }
-  std::printf("%d spins were cut off, and %d times won ones, %d faults\n", cutOff, shown.won,
-              shown.faults);
-  const bool isSound = shown.faults == 0 && cutOff == spins;
+  std::printf("%d spins were cut off, and %d times won ones, on %d machines, %d faults\n", cutOff,
+              shown.won, static_cast<int>(shown.machines.count()), shown.faults);
+  const bool isSound = shown.faults == 0 && cutOff + shown.won >= spins;
   munmap(shared, sizeof(Shown));
   return isSound;
 }

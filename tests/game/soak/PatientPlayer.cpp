@@ -294,6 +294,7 @@ class PatientPlayer : public RestlessPlayer {
     game_->WaitUntil(&WholeGame::InMachine, 30);
     game_->WaitForTheCurtain();
     SlotsEngine::Instance()->SetPercentBetLevel(0.005_d);
+    game_->Wait(1);  // he looks at what it costs
   }
 
   void PlayOn() {

@@ -340,6 +340,10 @@ TEST_F(SocialInbox, MessagesAreUnreadUntilTheirConversationIsFetched) {
   Poll();
   EXPECT_EQ(Service().GetUnreadConversationCount(), 1);
   EXPECT_TRUE(Service().NewMessageFromSender(anna));
+  AskServer("POST", Str("/api/profiles/", Player::Instance().id, "/inbox/"),  // as donations do
+            Json::MakeMap({{"m_id", anna}, {"message", "Thanks!"}}));
+  Poll();
+  EXPECT_TRUE(Service().NewMessageFromSender(anna)) << "who gave thanks has not read it";
   Open(anna);
   EXPECT_EQ(Service().GetUnreadConversationCount(), 0);
 

@@ -205,6 +205,23 @@ TEST_F(Tournaments, ADoubledPrizeOutlastsItsPerkAndARestartAndIsPaidOnce) {
   EXPECT_EQ(Streak().winStreak, 1);
 }
 
+TEST_F(Tournaments, APerkDoublesWhatTheResultShowsThoughItEndsBeforeTheButton) {
+  SitDown();
+  game->Wait(4);
+  game->CloseWindows();
+  Running()->prize = 9'000'000'000'000;
+  FinishAt(1, kResult);
+  Start();
+  TimedSalesHandler::GrantSale(SaleType::TimedSale10_2xTournamentWinning, 30);
+  ASSERT_TRUE(game->EnterMachine("Bees"));
+  ASSERT_TRUE(Shows(kResult));
+  TimedSalesHandler::RemoveSale(SaleType::TimedSale10_2xTournamentWinning);
+  const Decimal before = Balance();
+  ASSERT_TRUE(game->Tap("Buttons/First"));
+  game->Wait(1);
+  EXPECT_EQ(Balance() - before, 5'400'000'000'000);
+}
+
 TEST_F(Tournaments, AStreakIsBoughtBackAndCollected) {
   SitDown();
   auto win = [&](int place) {
@@ -497,6 +514,35 @@ TEST_F(Tournaments, AClaimPanelPaysADoubledPrizeOnce) {
   ASSERT_TRUE(game->Tap("ClaimPanel/Claim"));
   game->Tap("ClaimPanel/Claim");
   EXPECT_EQ(Balance() - before, 5'400'000'000'000);
+}
+
+TEST_F(Tournaments, APerkThatBeginsOrEndsAtTheResultChangesNothingThatWasShown) {
+  auto shown = [&] { return game->Read(Str(kResult, "/Amount/Number")); };
+  auto paid = [&] {
+    const Decimal before = Balance();
+    EXPECT_TRUE(game->Tap("Buttons/First"));
+    return FormatNumber(Balance() - before, "#,##0");
+  };
+  auto offerAgain = [&] {
+    Start();
+    ASSERT_TRUE(game->EnterMachine("Bees") && Shows(kResult));
+  };
+  SitDown();
+  FinishAt(1, kResult);
+  const std::string single = shown();
+  TimedSalesHandler::GrantSale(SaleType::TimedSale10_2xTournamentWinning, 1);
+  offerAgain();
+  const std::string doubled = shown();
+  ASSERT_NE(doubled, single);
+  TimedSalesHandler::RemoveSale(SaleType::TimedSale10_2xTournamentWinning);
+  offerAgain();
+  EXPECT_EQ(paid(), doubled);
+
+  SitDown();
+  FinishAt(1, kResult);
+  const std::string next = shown();
+  TimedSalesHandler::GrantSale(SaleType::TimedSale10_2xTournamentWinning, 1);
+  EXPECT_EQ(paid(), next);
 }
 
 TEST_F(Tournaments, WhoLeavesIsWarnedAndWinsNothing) {

@@ -16,6 +16,7 @@
 #include "runtime/scene/Template.h"
 #include "runtime/widgets/Button.h"
 #include "runtime/widgets/Camera.h"
+#include "runtime/widgets/SceneView.h"
 
 namespace {
 
@@ -100,6 +101,23 @@ TEST_F(FramesTest, AWindowThatComesUnaskedSellsNothingAtATapThatWasMeantForAnoth
   stage.Tap("PlainNotice/Buttons/First");
   EXPECT_EQ(tapAlong(), 2) << "in the place of another";
   EXPECT_EQ(stage.Complaints(), "");
+}
+
+TEST_F(FramesTest, InATallWindowANoticeGrowsAndStaysWhole) {
+  WindowFrame* notice = Open("Notice");
+  auto seenAt = [&](int width, int height) {
+    stage.Resize(width, height);
+    stage.Step(2);
+    const Rect button = Widget::Bounds(notice->Owner()->Child("Close"), nullptr);
+    EXPECT_LE(button.Right(), SceneView::Visible().Right());
+    return notice->Owner()->Scale().x;
+  };
+  EXPECT_EQ(seenAt(1280, 720), 1);
+  EXPECT_GT(seenAt(720, 1280), 1.4f);
+  notice->Owner()->SetPosition(Vec2{300, 0});  // over something at the side
+  EXPECT_EQ(seenAt(1920, 1080), 1);
+  EXPECT_EQ(notice->Owner()->Position().x, 300);
+  EXPECT_GT(seenAt(800, 1280), 1.4f);
 }
 
 TEST_F(FramesTest, TabsFillTheListOrSayThatItIsEmpty) {

@@ -12,6 +12,7 @@
 #include "game/ui/text/Ordinal.h"
 #include "game/ui/text/TimeTool.h"
 #include "game/ui/windows/Monolith.h"
+#include "game/ui/windows/WindowSlots.h"
 #include "runtime/scene/Template.h"
 #include "runtime/widgets/Button.h"
 #include "runtime/widgets/Label.h"
@@ -90,6 +91,14 @@ TEST_F(HudTest, AGainTicksUpAndAPriceIsGoneAtOnce) {
   EXPECT_EQ(view->GetTickTimeLeft(), 0);
   SetBalance(4000);
   EXPECT_EQ(Shown(), "4,000");
+}
+
+// Or the window that greets the player as it rises would cover the count.
+TEST_F(HudTest, BehindTheCurtainAGainIsThereAtOnce) {
+  WindowSlots::IsCurtainDown.Replace([] { return true; });
+  SetBalance(5000);
+  EXPECT_EQ(Shown(), "5,000");
+  WindowSlots::IsCurtainDown.Restore();
 }
 
 TEST_F(HudTest, AHeldOrHiddenBalanceCatchesUpLater) {

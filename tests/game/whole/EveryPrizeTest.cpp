@@ -1,5 +1,7 @@
 // Whatever happens between the winning of a prize and its button: what was shown is paid, once.
-// A new prize gets a row in kPrizes; whatever else may come between, one in kEvents.
+// Whoever adds a prize adds a row to kPrizes; whatever else may come between is a row in kEvents.
+//
+//   ./test --pictures FOLDER Race_     tries one row, and shows the way that it has led
 #include <gtest/gtest.h>
 #include <sys/mman.h>
 #include <sys/wait.h>
@@ -11,20 +13,27 @@
 #include <optional>
 
 #include "core/Text.h"
+#include "game/ads/BonusVideoController.h"
+#include "game/app/bus/NotificationCenter.h"
+#include "game/app/bus/SceneNotices.h"
 #include "game/bonuses/cards/GildmoorCardCollectionsManager.h"
 #include "game/bonuses/comps/CompsJackpotPopup.h"
 #include "game/bonuses/comps/CompsManager.h"
+#include "game/bonuses/free_time/FreeTimeBonusManager.h"
 #include "game/bonuses/friendship/FriendshipPrizeManager.h"
 #include "game/bonuses/gifts/CashBackController.h"
 #include "game/bonuses/insurance/InsurancePolicyManager.h"
 #include "game/bonuses/multiplier/MultiplierWheelManager.h"
 #include "game/challenges/ChallengeTracker.h"
+#include "game/engine/controller/SlotsEngine.h"
+#include "game/events/GameEventsManager.h"
 #include "game/goals/adventure/AdventureModeManager.h"
 #include "game/goals/daily/DailyGoalsManager.h"
 #include "game/goals/house_prize/HousePrizeManager.h"
 #include "game/goals/larkholm/LarkholmChallengeController.h"
 #include "game/goals/mystery_box/MysteryBoxMiniGame.h"
 #include "game/leagues/LeaguesManager.h"
+#include "game/leagues/LeaguesSlots.h"
 #include "game/leagues/model/LeaguesEconomy.h"
 #include "game/lobby/row/MachineStateManager_03.h"
 #include "game/perks/TimedSalesHandler.h"
@@ -37,17 +46,30 @@
 #include "game/player/VipHandler.h"
 #include "game/player/ZuzEdara.h"
 #include "game/purchases/PackagesManager.h"
+#include "game/sales/current/SalesHandler.h"
+#include "game/sales/spin_event/SpinnersParadiseEventHandler.h"
+#include "game/sales/windows/SaleWindowManager.h"
 #include "game/services/promotion/GameOfTheWeek.h"
+#include "game/services/promotion/MoreGamesBonusManager.h"
 #include "game/services/prompts/ReviewPromptManager.h"
 #include "game/social/donations/Donations25Manager.h"
+#include "game/social/gifts/NewPlayerGiftsManager.h"
+#include "game/social/graph/SocialManager.h"
+#include "game/social/screen/UIPlayerProfileHandler.h"
 #include "game/storage/DaysAndMoments.h"
+#include "game/storage/KnobsModel.h"
 #include "game/tournaments/machine/UIBYOCTournamentHandler.h"
+#include "game/tournaments/release/ReleaseEventManager.h"
 #include "game/tournaments/rules/BYOCTourneyJackpot.h"
+#include "game/ui/slide_ins/CreditsGainedFrictionless.h"
 #include "game/ui/windows/ConnectionlessPopupManager.h"
 #include "game/vip/ConsolationAward.h"
+#include "game/vip/VipGifts.h"
+#include "machines/TortoiseCountyRace/RacetrackSlotMachine.h"
 #include "platform/plugins/OtherApps.h"
 #include "runtime/Preferences.h"
 #include "runtime/draw/Art.h"
+#include "runtime/scene/Frame.h"
 #include "runtime/widgets/Button.h"
 #include "tests/game/goals/NoSurpriseGoals.h"
 #include "tests/game/net/LocalServer.h"
@@ -58,11 +80,14 @@
 namespace {
 
 struct Terms {
-  int days = 1000;               // for which it waits for a player who is away
-  bool lapsesInSight = false;    // after them, though its window is open
-  bool followsBoosts = false;    // its sum changes with them, before the player's eyes
-  const char* server = nullptr;  // the settings of one, where the prize needs it
+  int days = 1000;                                // for which it waits for a player who is away
+  bool endsInSight = false;                       // after them, though its window is open
+  bool isPaid = false;                            // before its window sums it up
+  bool isOffer = false;                           // whoever closes it declines
+  bool inClub = false;                            // whose season ends in eight days, and pays
+  const char* server = nullptr;                   // the settings of one, where the prize needs it
   void (*again)(WholeGame&) = [](WholeGame&) {};  // what brings its window back
+  int friendWithPoints = 0;  // who sent VIP points, of which only a button tells
 };
 
 struct Prize {
@@ -90,10 +115,22 @@ bool Await(WholeGame& game, const std::function<bool()>& condition, float second
   return game.WaitUntil(holds, seconds);
 }
 bool Comes(WholeGame& game, const char* name) {
-  const bool comes = Await(
-      game, [&] { return game.Find(name); }, 30);
+  const bool comes = Await(game, [&] { return game.Find(name); }, 30);
   game.Wait(1.5f);
   return comes;
+}
+
+void SendKnobs(const char* section, const char* knobs) {
+  Json sent = KnobsModel::Section(section).getData();
+  sent.Merge(Json::Parse(knobs));
+  Preferences::Set(section, sent.Write());
+  NotificationCenter::PostNotification(nullptr, kDataReady);
+}
+void SendSmallKnobs() {
+  SendKnobs("store_gift", R"({"base_divide": 4000})");
+  SendKnobs("economy", R"({"levelupbonus_initial": "0.0001", "levelupbonus_max": "0.0001"})");
+  SendKnobs("gameplay", R"({"mysterybox_base_reward": 1000, "plsv": 1,
+      "gm_cc": {"ac_cr": 1, "cr_m": [1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1]}})");
 }
 
 void OpenTheLobbyAnew(WholeGame& game) {
@@ -143,8 +180,30 @@ void OpenChests(int count) {
 }
 
 void VisitClub(WholeGame& game) { game.EnterLeagues(); }
+void JoinClub(WholeGame& game) {
+  LeaguesDataController& clubs = *LeaguesManager::DAO();
+  PlayUntil([&] { return clubs.MyId != -1; });
+  Player::Instance().SetCredits(LeaguesEconomy::Numbers().CostToCreate);
+  clubs.PurchaseGuild(4, "Night Owls", "", false, 0);
+  PlayUntil([&] { return clubs.MyGuild() != nullptr; });
+  clubs.CollectFirstGuildReward();
+  VisitClub(game);
+  if (Comes(game, "Message")) game.Tap("Message/Close");  // he leads it
+}
+void HearFromLeagues(const char* news) {
+  LeaguesManager::API()->Receive("", Json::Parse(news), {});
+}
+void ShowProCoins(WholeGame&) { LeaguesScreenSlots::ShowProBonus(); }
+void ShowMoreGames(WholeGame&) { MoreGamesBonusManager::ShowNetworkBonusPrompt(); }
+void ShowFriends(WholeGame&) {
+  UIPlayerProfileHandler::ShowPlayerProfile("me", ProfileTab::Friends);
+}
+constexpr const char* kEndedRelease = R"({"game_events": [
+    {"id": 7, "type": "ReleaseEvent", "machine": "Knight", "start": -90000, "end": -10,
+     "expire": 60, "data": "{\"leaderBoard\": [{\"m_id\": \"winner\", \"f_level\": 9}]}"}]})";
 void ShowConsolation(WholeGame&) { ConsolationAward::TryShowConsolation(); }
 void ShowDonation(WholeGame&) { Donations25Manager::Handler()->ShowCollectableDonation(nullptr); }
+void ShowSale(WholeGame&) { SaleWindowManager::Instance()->ShowOnClick(); }
 void ShowFriendsPrize(WholeGame&) { FriendshipPrizeManager::Instance()->SetupAndShowWindow(true); }
 
 // --- the prizes
@@ -241,7 +300,7 @@ const Prize kPrizes[] = {
        RunAllPerks();
      },
      "OpenBonusMenu CashBackItem", "CashBackPopup/Content/Pot", "CashBackPopup/Buttons/First",
-     Terms{.days = 7, .followsBoosts = true}},
+     Terms{.days = 7}},
 
     {"Insurance", 20, nullptr,
      [](WholeGame&) {
@@ -250,7 +309,7 @@ const Prize kPrizes[] = {
        Preferences::Save();
        InsurancePolicyManager::Instance()->Owner()->Call("ShowAvailableInsurancePopup");
      },
-     "", "PayoutView/Payout", "PayoutView/Claim", Terms{.days = 7, .lapsesInSight = true}},
+     "", "PayoutView/Payout", "PayoutView/Claim", Terms{.days = 7}},
 
     {"StoreGift", 20, nullptr, [](WholeGame&) {}, "OpenBonusMenu StoreGiftItem", "GiftButton/Worth",
      "CollectGift"},
@@ -329,6 +388,90 @@ const Prize kPrizes[] = {
      },
      "", "Stake/Number", "Content/Take"},
 
+    {"VideoCoins", 26, nullptr,
+     [](WholeGame& game) { game.WaitUntil(BonusVideoController::VideoReady, 15); },
+     "OpenBonusMenu VideoItem Watch", "CollectView/Earned", "CollectView/Collect",
+     Terms{.server = "{}"}},
+
+    {"SpinnersEvent", 20, "Knight",
+     [](WholeGame& game) {
+       auto& event = *SpinnersParadiseEventHandler::Instance();
+       event.spinnersParadiseEvent = std::make_shared<GameEventV2>();
+       event.spinnersParadiseEvent->timeEnd = SystemClock::UtcNow() + TimeSpan::Hours(9);
+       event.spinReq = 1;
+       event.reward = 5'000'000;
+       game.Spin();
+     },
+     "", "Done/Prize", "Done/Collect"},
+
+    {"FreeTime", 20, "Knight",
+     [](WholeGame& game) {
+       ForceWin(1, 3);
+       FreeTimeBonusManager::Instance()->SetFreeTimeReady(2, 0.001_d);
+       game.Spin();
+     },
+     "", "CollectPage/Won", "CollectPage/Collect", Terms{.isPaid = true}},
+
+    {"Vault", 20, nullptr,
+     [](WholeGame& game) {
+       game.Tap("VaultFace");
+       game.Wait(1);
+       game.Tap("OpenVault");
+       game.WaitUntil(BillingSheet::Showing, 8);
+       Till::Confirm(game);
+     },
+     "", "Gain/Number", "StoreReceiptConsolidated/Buttons/First", Terms{.isPaid = true}},
+
+    {"Race", 20, "Racetrack",
+     [](WholeGame& game) {
+       auto& race = static_cast<RacetrackSlotMachine&>(PlayedMachine());
+       race.prize = 1'234'567;
+       race.playerPosition = race.totalSteps - 1;
+       SlotsEngine::Instance()->debug.debugForceLoss = true;
+       SlotsEngine::Instance()->PlayerToggleAutospinButton(true);
+       Comes(game, "RacetrackPopup");
+       SlotsEngine::Instance()->PlayerToggleAutospinButton(false);
+     },
+     "", "Won/Amount", "Won/Collect"},
+
+    {"JackpotSale", 20, nullptr,
+     [](WholeGame& game) {
+       const std::string yesterday =
+           (SystemClock::UtcNow() - TimeSpan::Days(1)).ToText("MM/dd/yyyy");
+       Preferences::Set("seasonal", Str(R"({"jackpotofferv2": {"a": {"enable": true, "start": ")",
+                                        yesterday, R"(", "duration": 7}}})"));
+       Preferences::Set(SeasonalSaleHandler::PrefKeyOf(SaleType::SeasonalSale_JackpotOffer),
+                        Str(R"({"currentPurchase": 3, "jackpotBonusCredits": "5000000",)",
+                            R"("dateStartSale": ")", yesterday, R"("})"));
+       SalesHandler::Instance()->Owner()->DestroyNow();  // the next one knows the season
+       SalesHandler::Instance()->Reset();
+       ShowSale(game);
+     },
+     "", "SeasonalSale_JackpotOffer/Amount", "Won/Collect", Terms{.again = ShowSale}},
+
+    {"CardAlbum", 20, nullptr,
+     [](WholeGame& game) {
+       const auto& sets = CardCatalogue::Get().collections;
+       for (const CardCollection& set : sets) Cards().HackCompleteCollection(set);
+       for (const CardCollection& set : sets) Cards().CollectCollectionReward(set, 0);
+       OpenTheLobbyAnew(game);
+     },
+     "AlbumFace Album/Close", "GildmoorCardCollectionAllRewardPopup/Amount/Number",
+     "GildmoorCardCollectionAllRewardPopup/Buttons/First"},
+
+    // These two pay by themselves as they go.
+    {"LevelSlideIn", 20, "Knight",
+     [](WholeGame& game) {
+       SendKnobs("gameplay", R"({"plsv": 1})");
+       game.EnterMachine("Knight");
+       GainLevelWithReward(game);
+     },
+     "", "LevelUp/SlideIn/Panel/Texts/Reward/Amount", ""},
+
+    {"TapCoins", 20, nullptr,
+     [](WholeGame&) { CreditsGainedFrictionless::Instance()->Show("TAP FOR COINS", 65, 1); }, "",
+     "CreditsGainedFrictionless/Below/Strip/Amount", ""},
+
     {"HousePrize", 21, "Knight", WinHousePrize, "", "HousePrizeRewardPopup/Amount/Number",
      "HousePrizeRewardPopup/Buttons/First", Terms{.again = EndHousePrizeCycle}},
 
@@ -358,11 +501,91 @@ const Prize kPrizes[] = {
        game.Tap("Controls/Spin");
      },
      "", "LarkholmChallengeSuccess/Amount/Number", "LarkholmChallengeSuccess/Buttons/First"},
+
+    {"ReleaseEvent", 20, nullptr,
+     [](WholeGame&) {
+       constexpr const char* kMe = ReleaseEventRankedPlayer::kMyMemberKey;
+       PlayUntil([] { return Preferences::Has(kMe); });
+       Preferences::Set(kMe, "winner");
+       GameEventsManager::Instance()->RequestServerEvents();
+     },
+     "", "ReleaseEventStandingsRewardPopup/Amount/Number",
+     "ReleaseEventStandingsRewardPopup/Buttons/First", Terms{.server = kEndedRelease}},
+
+    // Whoever leaves the club forfeits it.
+    {"Season", 22, nullptr,
+     [](WholeGame& game) {
+       JoinClub(game);
+       HearFromLeagues(R"({"season_rewards": {"reward": "1.5", "last_rank": 2, "last_tier": 14},
+           "season_ranks": [], "mvp_ranks": []})");
+     },
+     "", "SeasonRewards/Result/Amount/Number", "SeasonRewards/Result/Collect",
+     Terms{.inClub = true, .server = "{}", .again = VisitClub}},
+
+    {"ClubEvent", 22, nullptr,
+     [](WholeGame& game) {
+       JoinClub(game);
+       HearFromLeagues(R"({"event_rewards": [
+           {"machine": "Age1", "stage": 1, "coins_multiple": "0.5", "date": 1700000000}]})");
+     },
+     "", "EventRewards/Amount/Number", "EventRewards/Collect",
+     Terms{.inClub = true, .server = "{}", .again = VisitClub}},
+
+    {"ProCoins", 22, nullptr,
+     [](WholeGame& game) {
+       JoinClub(game);
+       LeaguesManager::DAO()->BuyProMembership(2);
+       Till::Confirm(game);
+       PlayUntil([&] {
+         if (game.Find("StoreReceiptConsolidated")) game.Press("Escape");
+         return game.Find("LeaguesUIProBonusPopup") != nullptr;
+       });
+     },
+     "", "LeaguesUIProBonusPopup/Amount/Number", "LeaguesUIProBonusPopup/Buttons/First",
+     Terms{.days = 7, .endsInSight = true, .inClub = true, .server = "{}", .again = ShowProCoins}},
+
+    {"WelcomeGifts", 22, nullptr,
+     [](WholeGame& game) {
+       SocialManager& social = *SocialManager::Instance();
+       social.Get<NewPlayerGiftsManager>()->SetLastGiftedTime(SystemClock::UtcNow() -
+                                                              TimeSpan::Days(5));
+       OpenTheLobbyAnew(game);
+       if (auto me = social.GetCachedProfile("me")) me->needToUpdate = true;
+       social.GetPlayerProfile("me");
+     },
+     "WelcomeGifts", "Amount/Prize", "NewPlayerGiftsPopup/Buttons/First",
+     Terms{.isOffer = true, .server = "{}"}},
+
+    {"MoreGames", 20, nullptr,
+     [](WholeGame& game) {
+       OtherApps::SetInstalled("com.larkholm.slots", true);
+       ShowMoreGames(game);
+     },
+     "", "DailyBonus/Bonus", "DailyBonus/Collect", Terms{.server = "{}", .again = ShowMoreGames}},
+
+    {"Letter", 22, nullptr, [](WholeGame&) {}, "InboxFace ConversationRow", "Award/What",
+     "Award/Collect",
+     Terms{.server = R"({"inbox_gifts": [{"id": 1, "gift": "credits", "value": 5000}]})"}},
+
+    {"FriendsVipGift", 22, nullptr,
+     [](WholeGame& game) {
+       SocialManager& social = *SocialManager::Instance();
+       for (int looks = 0; looks < 5 && social.FriendsCount() == 0; ++looks) {
+         PlayUntil([&] { return social.GetPlayerProfile("me") != nullptr; });
+         social.FollowMember("7");  // who follows back
+         game.Wait(1);
+         social.GetCachedProfile("me")->needToUpdate = true;
+       }
+       VipGifts::SetVipPointsRewarded("7", 12);
+       ShowFriends(game);
+     },
+     "", "", "CollectVipGift/Collect",
+     Terms{.server = "{}", .again = ShowFriends, .friendWithPoints = 7}},
 };
 
 // --- what comes between
 
-enum class While { Shown, Left, Killed, KilledAtTheButton };
+enum class While { Shown, Dismissed, Left, Quit, Killed, KilledAtTheButton };
 
 struct Event {
   const char* name;
@@ -377,10 +600,13 @@ const Event kEvents[] = {
     {"KillAtTheButton", While::KilledAtTheButton},
     {"KillAndADay", While::Killed, 1},
     {"KillAndEightDays", While::Killed, 8},
+    {"BackKey", While::Dismissed},
     {"LinkToAMachine", While::Left},
+    {"Quit", While::Quit},
     {"ADay", While::Shown, 1},
     {"EightDays", While::Shown, 8},
     {"EndOfPerks", While::Shown, 0, TimedSalesHandler::QAHACK_resetAllLTO},
+    {"OtherKnobs", While::Shown, 0, SendSmallKnobs},
     {"Level", While::Shown, 0, [] { Player::Instance().SetLevel(Player::Instance().level() + 1); }},
 };
 
@@ -393,7 +619,10 @@ class EveryPrize : public testing::TestWithParam<std::tuple<const Prize*, const 
     DateTime at;
   };
 
-  static Decimal Purse() { return Player::Instance().credits(); }
+  Decimal Purse() const {
+    const Player& player = Player::Instance();
+    return prize.terms.friendWithPoints ? Decimal(player.vipPoints()) : player.credits();
+  }
   bool IsPaid() const { return Purse() >= won.before + won.shown; }
 
   void Begin() {
@@ -414,18 +643,22 @@ class EveryPrize : public testing::TestWithParam<std::tuple<const Prize*, const 
     if (prize.machine) game->EnterMachine(prize.machine);
     game->CloseWindows();
     RunAllPerks();
+    won.before = Purse();
     prize.win(*game);
     Walk();
     won.shown = Shown();
-    won.before = Purse();
+    if (!prize.terms.isPaid) won.before = Purse();
     won.at = SystemClock::UtcNow();
   }
-  void WinAndDie() {
+  void WinAndEnd() {
     const pid_t process = fork();
     if (process == 0) {
       Win();
       if (event.when == While::KilledAtTheButton) game->Tap(prize.button);
-      raise(SIGKILL);
+      if (event.when != While::Quit) raise(SIGKILL);
+      Frame::Quit();
+      game.reset();
+      _exit(0);
     }
     waitpid(process, nullptr, 0);
     SystemClock::Advance(won.at - SystemClock::UtcNow());
@@ -438,14 +671,16 @@ class EveryPrize : public testing::TestWithParam<std::tuple<const Prize*, const 
         const Object* found = game->Find(button);
         return found && (!found->Get<Button>() || found->Get<Button>()->IsUsable());
       };
-      Await(
-          *game, [&] { return isUsable() || game->Find(prize.button); }, 10);
+      Await(*game, [&] { return isUsable() || game->Find(prize.button); }, 10);
       game->Wait(1.5f);
       game->Tap(button);
     }
   }
   // Once it has counted up; 0 when it doesn't show.
   Decimal Shown() {
+    if (const int giver = prize.terms.friendWithPoints) {
+      return Comes(*game, prize.button) ? VipGifts::GetVipPointsRewarded(Str(giver)) : 0;
+    }
     std::string text, last;
     for (int tries = 80; tries > 0 && (text.empty() || text != last); --tries) {
       last = text;
@@ -461,7 +696,7 @@ class EveryPrize : public testing::TestWithParam<std::tuple<const Prize*, const 
     auto isHere = [&] { return IsPaid() || game->Find(prize.button); };
     if (!Await(*game, isHere, patience)) return false;
     game->Wait(1.5f);
-    if (prize.terms.followsBoosts) won.shown = Shown();
+    if (prize.terms.inClub) won.shown = std::max(won.shown, Shown());
     if (!IsPaid()) game->Tap(prize.button);
     return game->WaitUntil([&] { return IsPaid(); }, 7);
   }
@@ -492,27 +727,34 @@ TEST_P(EveryPrize, IsPaidOnceAsItWasShown) {
   CountForHousePrize(true);
   Json settings = Json::Parse(prize.terms.server ? prize.terms.server : "{}");
   if (prize.terms.server) server.emplace(settings);
-  const bool isKilled = event.when >= While::Killed;
-  isKilled ? WinAndDie() : Win();
+  const bool isOver = event.when >= While::Quit;
+  isOver ? WinAndEnd() : Win();
   ASSERT_GT(won.shown, 0) << prize.sum;
 
   SystemClock::Advance(TimeSpan::Days(event.days));
   settings.Set("time_shift", event.days * 86400);
   if (server && event.days > 0) server->Set(settings);
   event.happen();
-  if (isKilled) Begin();
+  if (isOver) Begin();
+  if (event.when == While::Dismissed) game->Press("Escape");
   if (event.when == While::Left) {
     MachineStateManager_03::LaunchMachineFromAnyScene("Sorrelwick");
     game->WaitForTheCurtain();
   }
   Collect();
 
-  const bool hasLapsed = event.days > prize.terms.days && (isKilled || prize.terms.lapsesInSight);
+  const bool hasLapsed = ((isOver || prize.terms.endsInSight) && event.days > prize.terms.days) ||
+                         (event.when == While::Dismissed && prize.terms.isOffer);
   const Decimal due = won.before + (hasLapsed ? 0 : won.shown);
-  EXPECT_EQ(Purse(), due) << "shown: " << won.shown.ToText();
+  const Decimal paid = Purse();
+  if (prize.terms.inClub && event.days > 7) {
+    EXPECT_GE(paid, due);
+  } else {
+    EXPECT_EQ(paid, due) << "shown: " << won.shown.ToText();
+  }
   Begin();
   game->Wait(3);
-  EXPECT_EQ(Purse(), due) << "after another start";
+  EXPECT_EQ(Purse(), paid) << "after another start";
 }
 
 template <class Row, std::size_t count>

@@ -13,6 +13,7 @@
 #include "game/player/Economy.h"
 #include "game/player/Player.h"
 #include "game/player/PlayerScore.h"
+#include "game/presentation/freespins/FreeSpinResults.h"
 #include "game/presentation/freespins/FreeSpinUI.h"
 #include "game/reels/controls/ButtonAutoSpin.h"
 #include "game/reels/view/ReelsManager.h"
@@ -24,6 +25,7 @@
 #include "tests/game/player/PlayerTest.h"
 #include "tests/game/tracking/TrackedEvents.h"
 #include "tests/game/whole/Pictures.h"
+#include "tests/game/whole/SaveOfAKilledGame.h"
 #include "tests/game/whole/WholeGame.h"
 
 namespace {
@@ -52,6 +54,16 @@ Decimal DrawnWin(const MachineFront& machine) {
   return win;
 }
 
+// The total that he has seen is taken back for that.
+bool IsPlayingFreeSpinsOnceMore() {
+  auto* results = Scenes::Find<FreeSpinResults>();
+  if (results && FreeSpinsAre(FreeSpinStatus::Ended)) {
+    TimedSalesHandler::GrantSale(SaleType::TimedSale4_Respin);
+    results->OnRespinClick();
+  }
+  return IsSpinning(SpinType::FREESPIN) && PlayedMachine().freespinRetryCount > 0;
+}
+
 constexpr LeavingMoment kLeavingMoments[] = {
     {"the reels turn", "Stacked", Luck::FreeSpins, [] { return true; }, 0.5f, false},
     {"the pick", "Knight", Luck::FreeSpins, [] { return !PlayedMachine().tokens.empty(); }, 3},
@@ -61,6 +73,7 @@ constexpr LeavingMoment kLeavingMoments[] = {
      [] { return IsSpinning(SpinType::FREESPIN) && PlayedMachine().tokens.size() < 8; }, 0.5f},
     {"the result", "Stacked", Luck::FreeSpins, [] { return FreeSpinsAre(FreeSpinStatus::Ended); },
      2},
+    {"free spins once more", "Stacked", Luck::FreeSpins, IsPlayingFreeSpinsOnceMore, 0.5f},
     {"a respin", "LockingWins", Luck::BigWin, [] { return IsSpinning(SpinType::RESPIN); }, 0.5f},
     {"a big win", "Stacked", Luck::BigWin,
      [] { return ReelsManager::Instance()->playingBigWinEffect; }, 1},
@@ -114,22 +127,28 @@ class Round {
   Decimal paidFor_, firstWin_;
 };
 
-TEST(Leaving, ByClosingTheGameCostsNoCoin) {
+TEST(Leaving, ByClosingOrKillingTheGameCostsNoCoin) {
   ASSERT_TRUE(Device::ClaimDataFolder());
-  int saves = 0;
+  int number = 0;
   for (const LeavingMoment& moment : kLeavingMoments) {
     SCOPED_TRACE(moment.name);
-    std::string save = Str(Device::DataFolder(), "/", ++saves, ".save");
+    std::string save = Str(Device::DataFolder(), "/", ++number, ".save");
     std::optional<WholeGame> game(std::in_place, WholeGame::Options{.save = save});
     Round round(*game, moment);
     TakePicture(Str("quit at ", moment.name));
+    std::vector<std::string> saves{save};
+    // After a kill, a paid spin comes back as a whole.
+    if (!IsSpinning(SpinType::NORMAL)) saves.push_back(SaveOfAKilledGame(save));
     Frame::Quit();
     Decimal due = round.Due(), won = Player::Instance().properties.total_won;
 
-    game.emplace(WholeGame::Options{.save = save});
-    EXPECT_EQ(Player::Instance().credits(), due);
-    EXPECT_EQ(Player::Instance().properties.total_won, won);
-    round.ExpectNextVisit(*game);
+    for (const std::string& left : saves) {
+      SCOPED_TRACE(left);
+      game.emplace(WholeGame::Options{.save = left});
+      EXPECT_EQ(Player::Instance().credits(), due);
+      EXPECT_EQ(Player::Instance().properties.total_won, won);
+      round.ExpectNextVisit(*game);
+    }
   }
 }
 
@@ -173,6 +192,7 @@ TEST(Leaving, AMachineThatABoostHasOpenedSettlesTheSpin) {
     SlotsEngine::Instance()->debug.debugGetBigWins = true;
     ASSERT_TRUE(game.Tap("Controls/Spin"));
     game.Wait(0.5f);
+    EXPECT_EQ(Preferences::Has("owed_spins"), isBoosted) << "should the game be killed now";
     ASSERT_TRUE(IsSpinning(SpinType::NORMAL) && game.EnterLobby() && game.CloseWindows());
     EXPECT_EQ(Player::Instance().credits() > paidFor, isBoosted);
     EXPECT_EQ(Preferences::GetText("Zurevizi2_betLevel"), "");

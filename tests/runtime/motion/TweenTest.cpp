@@ -41,16 +41,13 @@ TEST_F(TweenTest, FadesColoursAndTurnsMoreThanARound) {
 
 TEST_F(TweenTest, LoopsPingPongsAndHolds) {
   float value = 0;
-  int rounds = 0;
   auto step = [&](float v) { value = v; };
   Tween there = Tween::Value(lamp, 0, 10, 0.5f, step).Ease(Ease::Linear).PingPong(2);
-  there.OnLoop(lamp, [&] { ++rounds; });
   Run(0.75f);
   EXPECT_NEAR(value, 5, 0.01f);
   Run(0.25f);
   EXPECT_NEAR(value, 0, 0.01f);
   EXPECT_FALSE(there.IsRunning());
-  EXPECT_EQ(rounds, 1);
   Tween endless = Tween::Value(lamp, 0, 10, 0.5f, step).Ease(Ease::Linear).Loop();
   Run(100.25f);
   EXPECT_NEAR(value, 5, 0.01f);

@@ -300,7 +300,7 @@ TEST_F(SceneTest, PosesFollowTheTree) {
   other->SetScale(2);
   child->SetParent(other, true);
   EXPECT_NEAR(child->WorldPosition().y, 10, 1e-4);
-  EXPECT_NEAR(child->WorldTurn().z, 90, 1e-3);
+  EXPECT_NEAR(child->Turn().z, 90, 1e-3);
   EXPECT_NEAR(child->Position().y, 5, 1e-4);
   child->SetParent(other);
   parent->SetParent(child);

@@ -99,11 +99,12 @@ TEST_F(SoundTest, MissingAndBadSoundsEndAtOnceAndAreLoggedOnce) {
 }
 
 TEST_F(SoundTest, AGroupHoldsOnlySoManyVoices) {
-  Sound::LimitGroup("UI", 2);
   SoundHandle first = Sound::Play("one", {.group = "UI"});
   EXPECT_TRUE(Sound::Play("one", {.group = "UI"}));  // the same, as it is the same moment
-  Run(0.1f);
-  EXPECT_TRUE(Sound::Play("one", {.group = "UI"}));
+  for (int others = 1; others < Sound::kVoicesOfGroup; ++others) {
+    Run(0.1f);
+    EXPECT_TRUE(Sound::Play("one", {.group = "UI"}));
+  }
   Run(0.1f);
   EXPECT_FALSE(Sound::Play("one", {.group = "UI"}));
   EXPECT_EQ(log_, "The sound one is left out: too many of the group UI play\n");
@@ -202,18 +203,16 @@ TEST_F(SoundTest, TheSpeakerGetsWhatPlays) {
   Heard centre = Listen(speaker, 2);
   EXPECT_GT(centre.left, 1e6);
   EXPECT_NEAR(centre.left / centre.right, 1, 0.05);
-  hum.SetPan(1);
+  hum.Stop();
+  hum = Sound::Play("hum", {.pan = 1, .loop = true});
   Listen(speaker, 0.1f);
   Heard right = Listen(speaker, 1.9f);
   EXPECT_GT(right.right, 5 * right.left);
-  hum.SetPan(0);
+  hum.Stop();
+  hum = Sound::Play("hum", {.loop = true});
   Sound::SetVolume(SoundVolume::Effects, 0.5f);
   Listen(speaker, 0.1f);
   EXPECT_NEAR(Listen(speaker, 2).left / centre.left, 0.5, 0.05);
-  Sound::Mute(true);
-  Listen(speaker, 0.1f);
-  EXPECT_LT(Listen(speaker, 0.5f).left, kSilence);
-  Sound::Mute(false);
   hum.Stop();
   Listen(speaker, 0.1f);
   EXPECT_LT(Listen(speaker, 0.5f).left, kSilence);

@@ -30,6 +30,7 @@ void LeaguesUIGuildListView::OnCreated() {
     if (screen && (!loading || memberGridItems.empty())) screen->ToggleLoadingPopup(loading);
   };
   OnFinishedUIUpdate = OnFinishedUISetup = [this](bool) {
+    if (viewType == GuildsListType::ranking && !showsMyClub_) GoToMyClub();
     if (OnGuildListFinishedUIUpdate) {
       OnGuildListFinishedUIUpdate(gridRootTransform->GetAbove<ScrollView>());
     }
@@ -41,7 +42,19 @@ void LeaguesUIGuildListView::OnCreated() {
 
 void LeaguesUIGuildListView::OnEnabled() {
   gridRootTransform->GetAbove<ScrollView>()->Jump(0);
+  showsMyClub_ = false;
   if (updateOnEnable) SetupUI();
+}
+
+void LeaguesUIGuildListView::GoToMyClub() {
+  const GuildRef mine = LeaguesManager::DAO()->MyGuild();
+  for (std::size_t i = 0; mine && i < clubs_.size(); ++i) {
+    if (clubs_[i]->Id() != mine->Id()) continue;
+    auto* view = gridRootTransform->GetAbove<ScrollView>();
+    view->Measure();
+    view->ScrollToChild(memberGridItems[i]);
+    showsMyClub_ = true;
+  }
 }
 
 // Their latest records: a club's window may have fetched one since.

@@ -42,9 +42,11 @@ class LeaguesUIGuildListView : public UIListViewController {
 
  private:
   void OnGuildListUpdate();
+  void GoToMyClub();
   std::vector<GuildRef> Clubs() const;
 
   std::vector<GuildRef> clubs_;  // by row
+  bool showsMyClub_ = false;     // it has gone there since it was opened
   std::string searchTerm_;
   double nextSearch_ = 30;  // seconds since the app's start
 };

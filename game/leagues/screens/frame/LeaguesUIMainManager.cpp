@@ -112,6 +112,7 @@ void LeaguesUIMainManager::ShowNextReward() {
 // What has happened since the last time, also to a player who was away. Until the server has
 // answered there is no telling.
 void LeaguesUIMainManager::TellOfMembership(LeaguesDataController& data) {
+  if (data.isMembershipInDoubt) return;
   const GuildMember& me = *data.MyProfile();
   auto congratulate = [this](const char* key) {
     ShowMessage(Format(Localization::Localize(key), {"<color=#ffffff>", "</color>"}));

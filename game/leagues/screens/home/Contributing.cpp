@@ -97,10 +97,9 @@ void LeaguesUIContributePopup::OnMyGuildUpdate() {
   if (!isAnimating) RefreshUI(false);  // the coins fill the bar when they arrive
 }
 
-// In the cheapest packs, by the player's VIP tier.
+// In the cheapest packs.
 Decimal LeaguesUIContributePopup::Amount(int index) const {
-  const TierName tier = VipTiers::GetTierNameFromVipLevel(VipHandler::GetVIPLevel());
-  return LeaguesEconomy::GetSupportOption(static_cast<int>(tier), index);
+  return LeaguesEconomy::GetSupportOption(vipTier, index);
 }
 
 void LeaguesUIContributePopup::SelectIndex(int index) {
@@ -114,6 +113,7 @@ void LeaguesUIContributePopup::SelectIndex(int index) {
 void LeaguesUIContributePopup::RefreshUI(bool instant) {
   const GuildRef club = LeaguesManager::DAO() ? LeaguesManager::DAO()->MyGuild() : nullptr;
   if (!club) return;
+  vipTier = static_cast<int>(VipTiers::GetTierNameFromVipLevel(VipHandler::GetVIPLevel()));
   for (int i = 0; i < std::ssize(selectionButtons); ++i) {
     selectionButtons[i]->Owner()->Child("Sum")->Get<Label>()->SetText(
         Shorten(LeaguesEconomy::GetCreditsForCoinsMultiplier(Amount(i))));

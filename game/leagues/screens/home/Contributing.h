@@ -64,5 +64,6 @@ class LeaguesUIContributePopup : public FrameSkipper {
   Routine OnAnswered(bool accepted, Decimal credits);
 
   int selectedIndex = kChoices - 1;
+  int vipTier = 0;           // as the sums were shown
   bool isAnimating = false;  // from the press until the coins have arrived
 };

@@ -51,16 +51,16 @@ class LeaguesUIProBonusPopup : public FrameSkipper {
     }
     emblem->Show(LeaguesManager::isUsingLeaguesproSubscription() ? 0 : Me().proMembershipLevel);
     const Decimal reward = LeaguesEconomy::GetCurrentDailyCoinRewardForMembership();
-    total_ = LeaguesDataController::DailyProReward();
+    const Decimal total = LeaguesDataController::DailyProReward();
     todaysReward->SetText(FormatNumber(reward, "#,##0"));
-    vipBonusAmount->SetText(FormatNumber(total_ - reward, "#,##0"));
+    vipBonusAmount->SetText(FormatNumber(total - reward, "#,##0"));
     vipBonusDesc->SetText(Format(Localization::Localize("vip_bonus") + ": +{0}%",
                                  {VipHandler::Benefits().purchase_pct}));
     FooterText->SetText(
         Format(Localization::Localize("leagues_bonus_footer"),
                {FormatNumber(LeaguesEconomy::currentProMembershipPass().PointsBonusPercent() * 100,
                              "#,##0")}));
-    Get<WindowFrame>()->SetAmount(total_);
+    Get<WindowFrame>()->SetAmount(total);
     celebration->SetActive(false);
     displayingCollectState = false;
     UpdateLogic();
@@ -90,8 +90,7 @@ class LeaguesUIProBonusPopup : public FrameSkipper {
     LeaguesManager::DAO()->CollectProMembership(
         [self = Ref<LeaguesUIProBonusPopup>(this)](bool collected) {
           if (self) self->Answer(collected);
-        },
-        total_);
+        });
   }
 
   void OnDisabled() override {
@@ -118,7 +117,6 @@ class LeaguesUIProBonusPopup : public FrameSkipper {
     if (CollectButton->IsUsable()) OnClick_CollectButton();
   }
 
-  Decimal total_;  // as it is shown
   bool waitingForCollectResponse = false;
   bool displayingCollectState = false;  // set up once, as the purse slides in with it
 };

@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "core/Text.h"
+#include "game/app/bus/LeaguesNotices.h"
+#include "game/app/bus/NotificationCenter.h"
 #include "game/app/data/Localization.h"
 #include "game/leagues/LeaguesManager.h"
 #include "game/leagues/model/LeaguesEconomy.h"
@@ -30,10 +32,18 @@ void LeaguesUISeasonRewards::Describe(ClassTable<LeaguesUISeasonRewards>& t) {
   t.Field("listView", &S::listView).Field("club_name_mvps", &S::club_name_mvps);
   t.Call("OnCollectClicked", &S::OnCollectClicked).Call("NextPhase", &S::NextPhase);
   t.Call("OnClosed", &S::OnClosed).Call("OnBackKey", &S::OnBackKey);
+  t.Call(kLeaguesDataUpdate, &S::OnDataUpdate);
 }
 
 void LeaguesUISeasonRewards::OnCreated() {
   listView->OnGuildListFinishedUIUpdate = OnListViewUpdate;
+  NotificationCenter::AddObserver(this, kLeaguesDataUpdate);
+}
+
+// While it waits for its button, the next season may add to it. Whoever has lost his club meanwhile
+// keeps what he sees.
+void LeaguesUISeasonRewards::OnDataUpdate() {
+  if (Owner()->IsOn() && LeaguesManager::DAO()->MyGuild()) Show();
 }
 
 // To the player's club.
@@ -46,7 +56,8 @@ void LeaguesUISeasonRewards::OnListViewUpdate(ScrollView* list) {
 
 void LeaguesUISeasonRewards::Show() {
   LeaguesDataController& data = *LeaguesManager::DAO();
-  if (Owner()->IsOn()) return;
+  const bool isOpen = Owner()->IsOn();
+  if (isOpen && (shown_ == data.SeasonRewardAmount || !collectButton->IsUsable())) return;
   const GuildRef club = data.MyGuild();
   if (!club) {
     // A player who has left gets none; a club that just isn't known yet is waited for.
@@ -56,12 +67,13 @@ void LeaguesUISeasonRewards::Show() {
   section_seasonRewards->SetActive(true);
   section_seasonMVPs->SetActive(false);
   collectButton->SetUsable(true);
-  WindowStack::Open(Owner(), WindowStack::Through::Nothing);
+  if (!isOpen) WindowStack::Open(Owner(), WindowStack::Through::Nothing);
   LeaguesUINewSeasonWindow::ShowLastSeason(*tierDisplay);
   club_name_mvps->SetText(ToUpper(Format("{0} {1}", {club->Name, Localization::Localize("mvps")})));
-  Get<WindowFrame>()->SetAmount(
-      LeaguesEconomy::GetCreditsForCoinsMultiplier(data.SeasonRewardAmount));
-  if (auto* screen = LeaguesUIMainManager::Instance()) screen->ShowBank();
+  shown_ = data.SeasonRewardAmount;
+  Get<WindowFrame>()->SetAmount(LeaguesEconomy::GetCreditsForCoinsMultiplier(shown_));
+  auto* screen = LeaguesUIMainManager::Instance();
+  if (screen && !isOpen) screen->ShowBank();
 }
 
 void LeaguesUISeasonRewards::OnCollectClicked() {

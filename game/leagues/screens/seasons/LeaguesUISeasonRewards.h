@@ -2,6 +2,7 @@
 // The end of a season: the club's rank, the player's reward, and the best of the members. It leads
 // on to the new season.
 #include "core/ClassTableFwd.h"
+#include "core/Decimal.h"
 #include "runtime/scene/Component.h"
 
 class Button;
@@ -19,7 +20,7 @@ class LeaguesUISeasonRewards : public Component {
   Ref<LeaguesUIGuildListView> listView;
   Ref<Label> club_name_mvps;
 
-  void Show();  // nothing while it is showing
+  void Show();  // while it is showing, only what has changed
   void OnCollectClicked();
 
   void OnCreated() override;
@@ -30,4 +31,7 @@ class LeaguesUISeasonRewards : public Component {
   void NextPhase();
   void OnClosed();
   void OnBackKey();
+  void OnDataUpdate();
+
+  Decimal shown_;
 };

@@ -4,6 +4,7 @@
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/bus/SpinNotices.h"
 #include "game/app/time/GameClock.h"
+#include "game/engine/controller/OwedSpins.h"
 #include "game/engine/controller/SlotsEngine.h"
 #include "game/engine/controller/SlotsRNGGod.h"
 #include "game/engine/controller/SpinSlots.h"
@@ -54,7 +55,7 @@ class SlotsEngineTest : public PlayerTest {
   }
   void Start(MachineType type) {
     Restart();
-    SlotsEngine::PayWhatWasOwed();
+    OwedSpins::Pay();
     engine = SlotsEngine::Instance();
     view = Object::Make("View")->Add<QuickView>();
     engine->SetMachine(type);
@@ -73,6 +74,16 @@ class SlotsEngineTest : public PlayerTest {
       engine->PlayerPressSpinButton();
       for (int wait = 0; wait < 10000 && !engine->IsIdle(); ++wait) Frame::Step();
     }
+  }
+  static constexpr Decimal kPool = 7'000'000'000;
+  static inline int claims = 0;  // of the shared pools
+  static void FillPools() {
+    claims = 0;
+    ProgressiveJackpotSlots::PoolValue.Replace([](JackpotPool) { return std::optional(kPool); });
+    ProgressiveJackpotSlots::ClaimPool.Replace([](JackpotPool) {
+      ++claims;
+      return std::optional(kPool);
+    });
   }
   Ref<SlotsEngine> engine;
   Ref<QuickView> view;
@@ -370,10 +381,7 @@ TEST_F(SlotsEngineTest, OnEveryMachineASpinThatWasCutOffShowsWhatItHadShown) {
       pay();
       EXPECT_EQ(shown(), reels);
       engine->ReelsStopped();
-      // On Salt Flat Throttle it matters how fast he has played.
-      if (type != MachineType::ConstantDrain) {
-        EXPECT_EQ(shown(), results);
-      }
+      EXPECT_EQ(shown(), results);
       engine->PostspinFinished();
     }
   }
@@ -515,31 +523,38 @@ TEST_F(SlotsEngineTest, AJackpotThatWasCutOffComesBackWithItsSpinAndIsPaidOnce) 
   }
 }
 
-// It is paid with its spin, not at the end of the respins that this has won.
+// On every machine where respins may follow one.
 TEST_F(SlotsEngineTest, AJackpotIsPaidOnceWhenTheGameIsCutOffInTheRespinsBehindIt) {
+  constexpr Decimal kJackpot = 7'000'000'000;
   ProgressiveJackpotSlots::IsInitialized.Replace([] { return true; });
   ProgressiveJackpotSlots::IsAvailableForTotalBet.Replace([](const Decimal&) { return true; });
-  ProgressiveJackpotSlots::Claim.Replace([](JackpotTier) { return 7'000'000_d; });
-  Crash(MachineType::ZirozezIrozi);
-  engine->debug.debugForceJackpot = true;
-  do engine->PlayerPressSpinButton();
-  while (engine->machine()->NextToken() != SpinType::RESPIN);
-  ASSERT_GE(engine->machine()->finalCreditPayout, 7'000'000);
-  const Decimal paid = player.credits();
-  Crash(MachineType::ZirozezIrozi);
-  EXPECT_LT(player.credits(), paid + 7'000'000);  // the respins alone
+  ProgressiveJackpotSlots::Claim.Replace([](JackpotTier) { return kJackpot; });
+  int machines = 0;
+  for (const MachineType type : MachineTypes()) {
+    SCOPED_TRACE(EnumName(type));
+    Crash(type);
+    if (!engine->machine()->supportsJackpot()) continue;
+    engine->debug.debugForceJackpot = true;
+    for (int spin = 0; spin < 60; ++spin) {
+      const Decimal before = player.credits();
+      engine->PlayerPressSpinButton();
+      if (engine->machine()->jackpotHit && engine->machine()->NextToken() == SpinType::RESPIN) {
+        ++machines;
+        for (int visit = 0; visit < 2; ++visit) {
+          Crash(type);
+          EXPECT_EQ(((player.credits() - before) / kJackpot).Round(), 1);
+        }
+        break;
+      }
+      for (int wait = 0; wait < 10000 && !engine->IsIdle(); ++wait) Frame::Step();
+    }
+  }
+  EXPECT_GE(machines, 5);
 }
 
 // Brass Star Railway pays it at the end of its respins.
 TEST_F(SlotsEngineTest, APoolThatARespinHasEmptiedIsPaidOnceWhenTheGameIsCutOff) {
-  static int claims;
-  claims = 0;
-  static constexpr Decimal kPool = 7'000'000'000;
-  ProgressiveJackpotSlots::PoolValue.Replace([](JackpotPool) { return std::optional(kPool); });
-  ProgressiveJackpotSlots::ClaimPool.Replace([](JackpotPool) {
-    ++claims;
-    return std::optional(kPool);
-  });
+  FillPools();
   while (claims == 0 || engine->machine()->NextToken() != SpinType::RESPIN) {
     Crash(MachineType::Brassfell);
     claims = 0;
@@ -556,6 +571,29 @@ TEST_F(SlotsEngineTest, APoolThatARespinHasEmptiedIsPaidOnceWhenTheGameIsCutOff)
   EXPECT_LT(paid, 2 * kPool);
   Crash(MachineType::Brassfell);
   EXPECT_EQ(player.credits() - before, paid);
+}
+
+// It can't be claimed before the next start knows the pools.
+TEST_F(SlotsEngineTest, APoolThatRespinsHaveYetToWinIsOwedAndEmptiedOnce) {
+  FillPools();
+  int owed = 0;
+  for (int round = 0; round < 200 && owed == 0; ++round) {
+    Crash(MachineType::Brassfell);
+    claims = 0;
+    player.SetCredits(100 * Game::base199CreditPackSize());
+    engine->debug.debugForceMinigame = engine->debug.debugForceJackpot = true;
+    engine->PlayerPressSpinButton();
+    if (claims > 0 || engine->machine()->NextToken() != SpinType::RESPIN) continue;
+    const Decimal before = player.credits();
+    Crash(MachineType::Brassfell);
+    const int pools = static_cast<int>(OwedSpins::TakeEmptiedPools().size());
+    EXPECT_EQ(player.credits() >= before + kPool, pools > 0);
+    EXPECT_LT(player.credits(), before + (pools + 1) * kPool);
+    EXPECT_TRUE(OwedSpins::TakeEmptiedPools().empty());
+    EXPECT_EQ(claims, 0);
+    owed += pools;
+  }
+  EXPECT_GT(owed, 0);
 }
 
 // Whoever has just lost his last coins sees free spins missed by one symbol, once a day.

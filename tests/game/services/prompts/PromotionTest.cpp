@@ -107,32 +107,24 @@ TEST(Promotion, TheGameOfTheWeekIsOfferedOnceARunAndPaysOnce) {
   EXPECT_EQ(game.Complaints(), "");
 }
 
-TEST(Promotion, AnInstalledGameIsPaidAlsoOnceAnotherIsPromoted) {
+TEST(Promotion, AGameThatWasOfferedPaysAlsoOnceAnotherIsPromoted) {
   LocalServer server;
-  const WholeGame::Options options{.server = server.url, .save = server.DataFile() + "-save"};
-  auto promote = [&](const char* package) {
-    const Json promos = Json::MakeList({Json::MakeMap({{"package_name", package}})});
-    server.Set(Json::MakeMap({{"network_promos", promos}}));
-    InstalledAppsPlugin::NetworkPromos = promos;
-  };
-  promote("first.app");
-  {
-    WholeGame game(options);
-    game.SetLevel(12);
-    ASSERT_TRUE(game.EnterLobby());
-    ASSERT_TRUE(game.WaitUntil([&] { return game.Find("game_of_the_week"); }));
-    game.Wait(1);
-    ASSERT_TRUE(game.Tap("game_of_the_week/Buttons/First"));
-    ASSERT_TRUE(game.WaitUntil([&] { return game.Find("GameOfTheWeekReceipt"); }));
-  }
-  promote("second.app");
-  WholeGame game(options);
+  WholeGame game({.server = server.url});
   game.SetLevel(12);
-  const Decimal before = Player::Instance().credits();
-  ASSERT_TRUE(game.EnterLobby());
+  ASSERT_TRUE(HearOfOtherGames() && game.EnterLobby() && game.CloseWindows());
+  for (const char* package : {"last.week", "this.week"}) {
+    GameOfTheWeek::Instance()->Refresh(
+        Json::MakeList({Json::MakeMap({{"package_name", package}})}));
+  }
+  OtherApps::SetInstalled("last.week", true);
+  LeaveAndReturn();
   ASSERT_TRUE(game.WaitUntil([&] { return game.Find("GameOfTheWeekReceipt"); }));
   game.Wait(1);
+  const Decimal before = Player::Instance().credits();
   ASSERT_TRUE(game.Tap("GameOfTheWeekReceipt/Buttons/First"));
+  LeaveAndReturn();
+  game.Wait(5);
+  EXPECT_FALSE(game.Find("GameOfTheWeekReceipt"));
   EXPECT_EQ(Player::Instance().credits(), before + 4'000'000);
 }
 
