@@ -163,10 +163,14 @@ Decimal LeaguesDataController::DailyProReward() {
   return due;
 }
 
+// As it was shown, though a boost of the VIP level has begun since.
 void LeaguesDataController::CollectProMembership(Done done) {
-  auto paid = [](const Json&) { Preferences::Remove(ThisServer::Key(kProRewardShown)); };
+  const std::string key = ThisServer::Key(kProRewardShown);
+  if (!Preferences::Has(key)) DailyProReward();
+  const Decimal coins = Json::Parse(Preferences::GetText(key))["coins"].AsDecimal();
+  auto paid = [key](const Json&) { Preferences::Remove(key); };
   LeaguesManager::API()->CollectProMembershipBonus(
-      *MyProfile(), PaidReply(DailyProReward(), Events::LEAGUES_PRO_BONUS, done, paid));
+      *MyProfile(), PaidReply(coins, Events::LEAGUES_PRO_BONUS, done, paid));
 }
 
 void LeaguesDataController::SettleProReward() {

@@ -300,6 +300,17 @@ TEST_F(LevelRewards, AStarPrizeOfAnEarlierSaveIsBoostedOnce) {
   }
 }
 
+TEST_F(LevelRewards, TheStarsWheelIsNotTurnedAgainForWhoeverLeavesIt) {
+  ASSERT_TRUE(game.EnterMachine("Knight") && game.CloseWindows());
+  Reach(10);
+  ASSERT_TRUE(Collect() && game.WaitUntil([&] { return game.Tap("SpinStars"); }, 10));
+  const Decimal before = Coins(),
+                won = Controller::Instance()->LevelStarData().wheelRewardToCollect->amount;
+  TMRWrapper::LoadLevel("Generic_MainMenu");
+  ASSERT_TRUE(game.WaitUntil([&] { return game.Tap("CollectStars"); }, 30));
+  EXPECT_EQ(Coins(), before + won);
+}
+
 TEST_F(LevelRewards, WhatWasLeftUncollectedStaysAsItWasShown) {
   ASSERT_TRUE(game.EnterMachine("Knight") && game.CloseWindows());
   const Decimal before = Coins(), plain = Levels::GetFreeCoinAmountForLevel(3);

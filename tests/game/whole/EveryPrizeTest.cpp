@@ -95,7 +95,8 @@ struct Prize {
   const char* machine;      // in which it is won; none: in the lobby
   void (*win)(WholeGame&);  // what else takes luck or time
   const char* way;          // the buttons from there to its sum
-  const char *sum, *button;
+  const char* sum;          // the label that shows it
+  const char* button;       // that collects it; "": it comes by itself
   Terms terms;
 };
 
@@ -452,7 +453,7 @@ const Prize kPrizes[] = {
      [](WholeGame& game) {
        const auto& sets = CardCatalogue::Get().collections;
        for (const CardCollection& set : sets) Cards().HackCompleteCollection(set);
-       for (const CardCollection& set : sets) Cards().CollectCollectionReward(set, 0);
+       for (const CardCollection& set : sets) Cards().CollectCollectionReward(set);
        OpenTheLobbyAnew(game);
      },
      "AlbumFace Album/Close", "GildmoorCardCollectionAllRewardPopup/Amount/Number",
@@ -593,7 +594,7 @@ struct Event {
   void (*happen)() = [] {};
 };
 
-// All perks and boosts run as a prize is won, and for an hour.
+// All perks and boosts run as a prize is won, and for an hour, unless they are to begin later.
 const Event kEvents[] = {
     {"Kill", While::Killed},
     {"KillAtTheButton", While::KilledAtTheButton},
@@ -604,8 +605,10 @@ const Event kEvents[] = {
     {"Quit", While::Quit},
     {"ADay", While::Shown, 1},
     {"EightDays", While::Shown, 8},
+    {"BeginOfPerks", While::Shown, 0, RunAllPerks},
     {"EndOfPerks", While::Shown, 0, TimedSalesHandler::QAHACK_resetAllLTO},
     {"OtherKnobs", While::Shown, 0, SendSmallKnobs},
+    {"KillAndOtherKnobs", While::Killed, 0, SendSmallKnobs},
     {"Level", While::Shown, 0, [] { Player::Instance().SetLevel(Player::Instance().level() + 1); }},
 };
 
@@ -641,7 +644,7 @@ class EveryPrize : public testing::TestWithParam<std::tuple<const Prize*, const 
     Player::Instance().SaveState(true);
     if (prize.machine) game->EnterMachine(prize.machine);
     game->CloseWindows();
-    RunAllPerks();
+    if (event.happen != RunAllPerks) RunAllPerks();
     won.before = Purse();
     prize.win(*game);
     Walk();
@@ -733,8 +736,8 @@ TEST_P(EveryPrize, IsPaidOnceAsItWasShown) {
   SystemClock::Advance(TimeSpan::Days(event.days));
   settings.Set("time_shift", event.days * 86400);
   if (server && event.days > 0) server->Set(settings);
-  event.happen();
   if (isOver) Begin();
+  event.happen();
   if (event.when == While::Dismissed) game->Press("Escape");
   if (event.when == While::Left) {
     MachineStateManager_03::LaunchMachineFromAnyScene("Sorrelwick");
