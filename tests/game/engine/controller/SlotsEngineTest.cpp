@@ -523,6 +523,26 @@ TEST_F(SlotsEngineTest, AJackpotThatWasCutOffComesBackWithItsSpinAndIsPaidOnce) 
   }
 }
 
+// Older saves kept the claim until the respins behind it had ended.
+TEST_F(SlotsEngineTest, AJackpotOfAnOlderSaveIsPaidOnce) {
+  struct Save {
+    MachineType type;
+    bool isSettled, isOwed;
+  };
+  for (const Save& save : {Save{MachineType::RerudUve, true, false},
+                           Save{MachineType::RerudUve, false, true},     // a spin of free time
+                           Save{MachineType::Brassfell, true, true}}) {  // its respins pay the pool
+    SCOPED_TRACE(Str(EnumName(save.type), save.isSettled));
+    Preferences::Set(Str(EnumName(save.type), "_claims"), "[7000000]");
+    if (!save.isSettled) Preferences::Set(Str(EnumName(save.type), "_spin_reelsLuck"), "1 2");
+    const Decimal before = player.credits();
+    for (int visit = 0; visit < 2; ++visit) {
+      Crash(save.type);
+      EXPECT_EQ(player.credits(), before + (save.isOwed ? 7'000'000 : 0));
+    }
+  }
+}
+
 // On every machine where respins may follow one.
 TEST_F(SlotsEngineTest, AJackpotIsPaidOnceWhenTheGameIsCutOffInTheRespinsBehindIt) {
   constexpr Decimal kJackpot = 7'000'000'000;
