@@ -135,6 +135,7 @@ void GameOfTheWeek::OnStart() {
 
 void GameOfTheWeek::OnInstalledAppsResponded() {
   if (InstalledAppsPlugin::NetworkPromos.Size() > 0) Refresh(InstalledAppsPlugin::NetworkPromos);
+  PayForInstalled();
 }
 
 void GameOfTheWeek::OnAppPause(bool paused) {
@@ -152,10 +153,9 @@ void GameOfTheWeek::Refresh(const Json& promos) {
   _isAvailable = false;
   if (Player::Instance().level() < AdsManager::playerLevel_gotw) return;
   installedReward = Game::base199CreditPackSize() * Economy::gameOfTheWeekBonusMultiplier;
-  if (Read(promos)) {
-    isInitilized = true;
-    Settle();
-  }
+  isInitilized = Read(promos);
+  if (!isInitilized) return;
+  Settle();
   PayForInstalled();
 }
 
@@ -213,7 +213,6 @@ Decimal GameOfTheWeek::TakeDueReward() {
 
 // One that a change of scene cuts off before it shows, comes again.
 Routine GameOfTheWeek::ShowReceipt() {
-  co_await NextFrame();  // it may be the sales that ask
   if (auto* sales = SaleWindowManager::Instance()) sales->CloseCurrentWindow();
   CurrentSaleSlots::Reset();
   Ref<GameOfTheWeekReceipt> receipt;
