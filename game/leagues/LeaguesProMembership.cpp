@@ -166,8 +166,8 @@ Decimal LeaguesDataController::DailyProReward() {
 // As it was shown, though a boost of the VIP level has begun since.
 void LeaguesDataController::CollectProMembership(Done done) {
   const std::string key = ThisServer::Key(kProRewardShown);
-  if (!Preferences::Has(key)) DailyProReward();
-  const Decimal coins = Json::Parse(Preferences::GetText(key))["coins"].AsDecimal();
+  const Json shown = Json::Parse(Preferences::GetText(key));
+  const Decimal coins = shown.Has("coins") ? shown["coins"].AsDecimal() : DailyProReward();
   auto paid = [key](const Json&) { Preferences::Remove(key); };
   LeaguesManager::API()->CollectProMembershipBonus(
       *MyProfile(), PaidReply(coins, Events::LEAGUES_PRO_BONUS, done, paid));
