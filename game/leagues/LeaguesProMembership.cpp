@@ -173,6 +173,16 @@ void LeaguesDataController::CollectProMembership(Done done) {
       *MyProfile(), PaidReply(coins, Events::LEAGUES_PRO_BONUS, done, paid));
 }
 
+void LeaguesDataController::SettleProReward() {
+  const std::string key = ThisServer::Key(kProRewardShown);
+  if (!Preferences::Has(key)) return;
+  if (MyProfile()->hasCollectedProRewardToday) {
+    Preferences::Remove(key);  // its answer came too late
+  } else if (!MyProfile()->isProMembershipActive) {
+    CollectProMembership();  // no window will offer it again
+  }
+}
+
 TimeSpan LeaguesDataController::GetProTimeUntilCollect() const {
   const DateTime now = ServerHandler::serverTime();
   return now.Date() + TimeSpan::Days(MyProfile()->hasCollectedProRewardToday ? 1 : 0) - now;

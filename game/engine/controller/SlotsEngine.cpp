@@ -751,6 +751,10 @@ void SlotsEngine::InitTokenStorageSystem() {
   std::string lineText = Preferences::GetText(StoredKey("lineLevel"));
   // Spins that were given aren't stored. Their dice must not serve one that he pays for.
   if (betText.empty() || lineText.empty()) {
+    // An older save kept a jackpot that was paid until the respins behind it had ended. The dice
+    // were gone by then.
+    if (machine_->supportsJackpot() && !SpinLuck::IsKept(StoredKey("spin")))
+      Preferences::Remove(StoredKey("claims"));
     SpinLuck::Forget(StoredKey("spin"));
     return PayClaimedJackpot();
   }

@@ -138,7 +138,9 @@ void GameOfTheWeek::OnInstalledAppsResponded() {
 }
 
 void GameOfTheWeek::OnAppPause(bool paused) {
-  if (!paused && isInitilized) Settle();
+  if (paused) return;
+  if (isInitilized) Settle();
+  PayForInstalled();
 }
 
 bool GameOfTheWeek::isAvailable() {
@@ -148,10 +150,13 @@ bool GameOfTheWeek::isAvailable() {
 
 void GameOfTheWeek::Refresh(const Json& promos) {
   _isAvailable = false;
-  if (Player::Instance().level() < AdsManager::playerLevel_gotw || !Read(promos)) return;
+  if (Player::Instance().level() < AdsManager::playerLevel_gotw) return;
   installedReward = Game::base199CreditPackSize() * Economy::gameOfTheWeekBonusMultiplier;
-  isInitilized = true;
-  Settle();
+  if (Read(promos)) {
+    isInitilized = true;
+    Settle();
+  }
+  PayForInstalled();
 }
 
 bool GameOfTheWeek::Read(const Json& promos) {
@@ -179,11 +184,16 @@ void GameOfTheWeek::Settle() {
     state = isInstalled ? INSTALLED : NON_INSTALLED;
     player.SaveState(true);
   }
-  if (!DueStates().empty() && !reward_.IsRunning()) reward_ = Start(ShowReceipt());
+}
+
+void GameOfTheWeek::PayForInstalled() {
+  if (installedReward > 0 && !reward_.IsRunning() && !DueStates().empty()) {
+    reward_ = Start(ShowReceipt());
+  }
 }
 
 // Of the games that were offered and have been installed since: also of former weeks, as the next
-// may have begun before the player came back.
+// may have begun before the player came back, or offer him none.
 std::vector<std::string*> GameOfTheWeek::DueStates() {
   std::vector<std::string*> due;
   for (auto& [package, state] : Player::Instance().network_promo) {
@@ -203,6 +213,7 @@ Decimal GameOfTheWeek::TakeDueReward() {
 
 // One that a change of scene cuts off before it shows, comes again.
 Routine GameOfTheWeek::ShowReceipt() {
+  co_await NextFrame();  // it may be the sales that ask
   if (auto* sales = SaleWindowManager::Instance()) sales->CloseCurrentWindow();
   CurrentSaleSlots::Reset();
   Ref<GameOfTheWeekReceipt> receipt;

@@ -539,6 +539,7 @@ TEST_F(Leagues, APassBoughtWhileTheServerFailsComesLater) {
   Pass(kLeagueDay);
   EXPECT_TRUE(Succeeds(collect));
   Pass(7 * kLeagueDay);
+  EXPECT_TRUE(Succeeds(collect)) << "the last day's, which a window may have shown";
   EXPECT_FALSE(Succeeds(collect));
 }
 

@@ -81,7 +81,6 @@ namespace {
 
 struct Terms {
   int days = 1000;                                // for which it waits for a player who is away
-  bool endsInSight = false;                       // after them, though its window is open
   bool isPaid = false;                            // before its window sums it up
   bool isOffer = false;                           // whoever closes it declines
   bool inClub = false;                            // whose season ends in eight days, and pays
@@ -543,7 +542,7 @@ const Prize kPrizes[] = {
        });
      },
      "", "LeaguesUIProBonusPopup/Amount/Number", "LeaguesUIProBonusPopup/Buttons/First",
-     Terms{.days = 7, .endsInSight = true, .inClub = true, .server = "{}", .again = ShowProCoins}},
+     Terms{.inClub = true, .server = "{}", .again = ShowProCoins}},
 
     {"WelcomeGifts", 22, nullptr,
      [](WholeGame& game) {
@@ -746,7 +745,7 @@ TEST_P(EveryPrize, IsPaidOnceAsItWasShown) {
   }
   Collect();
 
-  const bool hasLapsed = ((isOver || prize.terms.endsInSight) && event.days > prize.terms.days) ||
+  const bool hasLapsed = (isOver && event.days > prize.terms.days) ||
                          (event.when == While::Dismissed && prize.terms.isOffer);
   const Decimal due = won.before + (hasLapsed ? 0 : won.shown);
   const Decimal paid = Purse();
