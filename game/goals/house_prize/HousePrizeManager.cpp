@@ -285,7 +285,7 @@ void HousePrizeManager::ShowMultiplierWheel() {
   wheel->TrackShown(true);
 }
 
-// Spins that nobody has turned add to it, too, when the player leaves.
+// Bought spins that nobody has turned add to it, too, when the game ends.
 void HousePrizeManager::OnMultiplierWheelClosed(const Decimal& totalReward, const Decimal&) {
   HousePrizeManager* prize = Instance();
   if (!prize || !prize->IsActive()) {  // the machine was left: it waits for the next visit

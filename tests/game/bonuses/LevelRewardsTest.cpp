@@ -300,14 +300,16 @@ TEST_F(LevelRewards, AStarPrizeOfAnEarlierSaveIsBoostedOnce) {
   }
 }
 
-TEST_F(LevelRewards, TheStarsWheelIsNotTurnedAgainForWhoeverLeavesIt) {
+TEST_F(LevelRewards, AKillAsTheStarsWheelComesToRestLeavesWhatItShows) {
   ASSERT_TRUE(game.EnterMachine("Knight") && game.CloseWindows());
   Reach(10);
   ASSERT_TRUE(Collect() && game.WaitUntil([&] { return game.Tap("SpinStars"); }, 10));
-  const Decimal before = Coins(),
-                won = Controller::Instance()->LevelStarData().wheelRewardToCollect->amount;
-  TMRWrapper::LoadLevel("Generic_MainMenu");
-  ASSERT_TRUE(game.WaitUntil([&] { return game.Tap("CollectStars"); }, 30));
+  const std::string atAKill = Preferences::GetText(Controller::playerStarDataPrefKey);
+  const Decimal won = Controller::Instance()->LevelStarData().wheelRewardToCollect->amount;
+  ASSERT_TRUE(BackOut());
+  const Decimal before = Coins();
+  Preferences::Set(Controller::playerStarDataPrefKey, atAKill);
+  ASSERT_TRUE(game.EnterMachine("Knight") && BackOut());
   EXPECT_EQ(Coins(), before + won);
 }
 

@@ -11,6 +11,7 @@
 #include "game/player/Player.h"
 #include "game/reels/view/FreeSpinSlots.h"
 #include "runtime/Preferences.h"
+#include "runtime/scene/Frame.h"
 #include "tests/game/goals/NoSurpriseGoals.h"
 #include "tests/game/purchases/Till.h"
 #include "tests/game/reels/ForceWin.h"
@@ -66,7 +67,7 @@ TEST_F(HousePrizeTest, ACycleWithALevelEndsInAPrizeThatIsPaidOnce) {
   EXPECT_EQ(game.Complaints(), "");
 }
 
-TEST_F(HousePrizeTest, WhoeverLeavesTheWheelIsPaidForTheSpinsThatHeHasBought) {
+TEST_F(HousePrizeTest, WhoeverQuitsAtTheWheelIsPaidForTheSpinsThatHeHasBought) {
   Charge(pack * 9);
   Prize().ReduceSpinsPercent(1);
   Charge(0);
@@ -75,7 +76,7 @@ TEST_F(HousePrizeTest, WhoeverLeavesTheWheelIsPaidForTheSpinsThatHeHasBought) {
   ASSERT_TRUE(Comes("MultiplierWheelPopup"));
   MultiplierWheelManager::Instance()->PurchaseComplete();
   game.Wait(2);
-  ASSERT_TRUE(game.EnterLobby());
+  Frame::Reset();  // the game ends
   EXPECT_GE(player.credits(), before + prize * 1.25_d);
 }
 
