@@ -1,6 +1,11 @@
 #include "game/engine/controller/SlotsEngine.h"
 
 #include <algorithm>
+#include <array>
+#include <bit>
+#include <cstdint>
+#include <utility>
+#include <vector>
 
 #include "core/Log.h"
 #include "core/LogPause.h"
@@ -84,6 +89,27 @@ SettledSpin Settled(SlotsEngine& engine) {
           machine.finalCreditPayout,
           machine.currentPlayPrice(),
           MachineSlots::currentLevelName()};
+}
+
+// Where a machine stands in what it has won. From the same place, it wins the same.
+struct Place {
+  std::array<std::uint64_t, 2> dice;
+  bool isOpen;
+  int toCome;
+  Decimal won, win, factor;
+  bool operator==(const Place&) const = default;
+};
+Place PlaceOf(const SlotMachine& machine, bool isOpen) {
+  Decimal win = machine.scatterCreditValue + machine.freespinHitCreditValue +
+                machine.minigameCreditValue + machine.minigameHitCreditValue +
+                machine.jackpotCreditValue;
+  for (const Decimal& line : machine.lineCreditValues) win += line;
+  return {std::bit_cast<std::array<std::uint64_t, 2>>(Random::Rules()),
+          isOpen,
+          machine.GetTokenCount(SpinType::FREESPIN) + machine.GetTokenCount(SpinType::RESPIN),
+          machine.totalFreespinPayout + machine.totalRespinPayout,
+          win,
+          machine.creditWinningsMult};
 }
 
 struct RetiredMachine : Component {
@@ -192,6 +218,13 @@ class SlotsEngine::Host : public MachineHost {
 
   // While the machine plays ahead, what it stores and wins is only noted here.
   OwedSpins* ahead = nullptr;
+  // All places that it came by, and what it had won by then. The game comes by them again, and
+  // needn't play ahead for each write: a newcomer's spins may be drawn a thousand times each.
+  std::vector<std::pair<Place, Decimal>> course;
+  OwedSpins owed;  // at the first of them
+  void ComeBy(bool isOpen) {
+    if (ahead) course.emplace_back(PlaceOf(*engine_.machine_, isOpen), ahead->credits);
+  }
 
   // The claims of a stored spin are kept with it: their pools are empty from now on, and when it
   // was cut off, it claims them again. All others are owed with what their spins pay.
@@ -386,8 +419,10 @@ void SlotsEngine::PlayOut(bool isOpen, bool goesOn, const std::function<void()>&
   SlotMachine& machine = *machine_;
   auto finish = [&](bool stopped) {
     if (!stopped) machine.RunMachineReelsStopped();
+    host_->ComeBy(true);
     machine.RunMachinePayout();
     onSettled();
+    host_->ComeBy(false);
   };
   state_ |= State::SPINNING;  // the machine values its prizes by it
   std::erase_if(machine.tokens, [](const auto& token) { return !IsWon(token.spinType); });
@@ -395,6 +430,7 @@ void SlotsEngine::PlayOut(bool isOpen, bool goesOn, const std::function<void()>&
   machine.jackpotHit = false;
   for (int spin = 0; goesOn && spin < kMostSpins && !machine.tokens.empty(); ++spin) {
     machine.RunMachineReelsSpinning();
+    host_->ComeBy(true);
     finish(false);
   }
 }
@@ -435,13 +471,27 @@ void SlotsEngine::KeepWhatIsOwed() {
   const bool goesOn = !OwnAnswers::Of(*machine_).ResumesWonSpins();
   const bool isWaiting =
       goesOn && std::ranges::any_of(machine_->tokens, IsWon, &SpinToken::spinType);
-  if ((!isOpen && !isWaiting) || IsTokenStored() || IsInTournament()) return OwedSpins::Forget();
+  auto& course = host_->course;
+  if ((!isOpen && !isWaiting) || IsTokenStored() || IsInTournament()) {
+    course.clear();
+    return OwedSpins::Forget();
+  }
+  OwedSpins& owed = host_->owed;
+  const auto here =
+      std::ranges::find(course, PlaceOf(*machine_, isOpen), &std::pair<Place, Decimal>::first);
+  if (here != course.end()) {
+    OwedSpins left = owed;
+    left.credits -= here->second;
+    return left.Keep();
+  }
 
   const std::function<void()> bringBack = machine_->Remember();
   const Random dice = Random::Rules();
   const State state = state_;
-  OwedSpins owed;
+  owed = {};
+  course.clear();
   host_->ahead = &owed;
+  host_->ComeBy(isOpen);
   try {
     LogPause pause;
     PlayOut(isOpen, goesOn, [&] { owed.credits += machine_->finalCreditPayout; });
@@ -453,6 +503,7 @@ void SlotsEngine::KeepWhatIsOwed() {
   Random::Rules() = dice;
   bringBack();
   owed.Keep();
+  if (!owed.emptiedPools.empty()) course.clear();  // some may be emptied on the way
 }
 
 // --- spins
@@ -751,6 +802,10 @@ void SlotsEngine::InitTokenStorageSystem() {
   std::string lineText = Preferences::GetText(StoredKey("lineLevel"));
   // Spins that were given aren't stored. Their dice must not serve one that he pays for.
   if (betText.empty() || lineText.empty()) {
+    // An older save kept a jackpot that was paid until the respins behind it had ended. The dice
+    // were gone by then.
+    if (machine_->supportsJackpot() && !SpinLuck::IsKept(StoredKey("spin")))
+      Preferences::Remove(StoredKey("claims"));
     SpinLuck::Forget(StoredKey("spin"));
     return PayClaimedJackpot();
   }

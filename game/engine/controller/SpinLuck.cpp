@@ -74,6 +74,8 @@ void SpinLuck::DrawResults(const std::string& spin, SlotMachine& machine) {
   machine.RunMachineReelsStopped();
 }
 
+bool SpinLuck::IsKept(const std::string& spin) { return Preferences::Has(ReelsKey(spin)); }
+
 void SpinLuck::Forget(const std::string& spin) {
   for (const auto& key : {TriesKey(spin), SteeringKey(spin), PastKey(spin), ReelsKey(spin),
                           StoppedKey(spin), ResultsKey(spin)}) {

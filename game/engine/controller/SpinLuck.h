@@ -11,6 +11,7 @@ namespace SpinLuck {
 
 void DrawReels(const std::string& spin, SlotMachine& machine);
 void DrawResults(const std::string& spin, SlotMachine& machine);  // when the reels have stopped
+bool IsKept(const std::string& spin);                             // as it isn't settled yet
 void Forget(const std::string& spin);
 // The player leaves the machine by himself, so this spin isn't what ends the game. One that has
 // ended it four times in a row gets new dice, or its machine could never be played again.

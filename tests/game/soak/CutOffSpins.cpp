@@ -26,6 +26,7 @@
 #include "game/reels/celebrations/WinValueDisplay.h"
 #include "game/reels/view/FreeSpinSlots.h"
 #include "platform/Device.h"
+#include "runtime/Preferences.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/widgets/Label.h"
 #include "tests/game/whole/Features.h"
@@ -140,6 +141,7 @@ class DoomedPlayer {
       Report(shown, Str("he had ", shown.credits, " and comes back to ", player_.credits()));
     witness_ = Object::Make("SpinWitness")->Add<SpinWitness>();
     witness_->shown = &shown;
+    Preferences::BeforeWrite([this] { written_ = Random::Rules(); });
   }
 
   // False where it waits for the next life: a window bars the way, or it is cut off once more.
@@ -239,6 +241,7 @@ class DoomedPlayer {
                            (engine.HasState(SlotsEngineState::SPINNING) &&
                             engine.machine()->spinType == SpinType::NORMAL);
     if (!comesBack) {
+      Random::Rules() = written_;  // a wheel may have drawn since, but no spin that was seen
       engine.LeaveMachine();
       if (player_.credits() < shown_.read)
         Report(shown_, Str("he has read ", shown_.read, " and leaves with ", player_.credits()));
@@ -282,6 +285,7 @@ class DoomedPlayer {
 
   Shown& shown_;
   Random dice_;
+  Random written_{1};  // the dice of the rules, as the disk knows them
   WholeGame game_;
   Player& player_ = Player::Instance();
   SpinWitness* witness_;

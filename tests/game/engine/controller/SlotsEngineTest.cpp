@@ -75,6 +75,16 @@ class SlotsEngineTest : public PlayerTest {
       for (int wait = 0; wait < 10000 && !engine->IsIdle(); ++wait) Frame::Step();
     }
   }
+  static constexpr Decimal kPool = 7'000'000'000;
+  static inline int claims = 0;  // of the shared pools
+  static void FillPools() {
+    claims = 0;
+    ProgressiveJackpotSlots::PoolValue.Replace([](JackpotPool) { return std::optional(kPool); });
+    ProgressiveJackpotSlots::ClaimPool.Replace([](JackpotPool) {
+      ++claims;
+      return std::optional(kPool);
+    });
+  }
   Ref<SlotsEngine> engine;
   Ref<QuickView> view;
   Player& player = Player::Instance();
@@ -513,6 +523,26 @@ TEST_F(SlotsEngineTest, AJackpotThatWasCutOffComesBackWithItsSpinAndIsPaidOnce) 
   }
 }
 
+// Older saves kept the claim until the respins behind it had ended.
+TEST_F(SlotsEngineTest, AJackpotOfAnOlderSaveIsPaidOnce) {
+  struct Save {
+    MachineType type;
+    bool isSettled, isOwed;
+  };
+  for (const Save& save : {Save{MachineType::RerudUve, true, false},
+                           Save{MachineType::RerudUve, false, true},     // a spin of free time
+                           Save{MachineType::Brassfell, true, true}}) {  // its respins pay the pool
+    SCOPED_TRACE(Str(EnumName(save.type), save.isSettled));
+    Preferences::Set(Str(EnumName(save.type), "_claims"), "[7000000]");
+    if (!save.isSettled) Preferences::Set(Str(EnumName(save.type), "_spin_reelsLuck"), "1 2");
+    const Decimal before = player.credits();
+    for (int visit = 0; visit < 2; ++visit) {
+      Crash(save.type);
+      EXPECT_EQ(player.credits(), before + (save.isOwed ? 7'000'000 : 0));
+    }
+  }
+}
+
 // On every machine where respins may follow one.
 TEST_F(SlotsEngineTest, AJackpotIsPaidOnceWhenTheGameIsCutOffInTheRespinsBehindIt) {
   constexpr Decimal kJackpot = 7'000'000'000;
@@ -544,14 +574,7 @@ TEST_F(SlotsEngineTest, AJackpotIsPaidOnceWhenTheGameIsCutOffInTheRespinsBehindI
 
 // Brass Star Railway pays it at the end of its respins.
 TEST_F(SlotsEngineTest, APoolThatARespinHasEmptiedIsPaidOnceWhenTheGameIsCutOff) {
-  static int claims;
-  claims = 0;
-  static constexpr Decimal kPool = 7'000'000'000;
-  ProgressiveJackpotSlots::PoolValue.Replace([](JackpotPool) { return std::optional(kPool); });
-  ProgressiveJackpotSlots::ClaimPool.Replace([](JackpotPool) {
-    ++claims;
-    return std::optional(kPool);
-  });
+  FillPools();
   while (claims == 0 || engine->machine()->NextToken() != SpinType::RESPIN) {
     Crash(MachineType::Brassfell);
     claims = 0;
@@ -572,14 +595,7 @@ TEST_F(SlotsEngineTest, APoolThatARespinHasEmptiedIsPaidOnceWhenTheGameIsCutOff)
 
 // It can't be claimed before the next start knows the pools.
 TEST_F(SlotsEngineTest, APoolThatRespinsHaveYetToWinIsOwedAndEmptiedOnce) {
-  static int claims;
-  claims = 0;
-  static constexpr Decimal kPool = 7'000'000'000;
-  ProgressiveJackpotSlots::PoolValue.Replace([](JackpotPool) { return std::optional(kPool); });
-  ProgressiveJackpotSlots::ClaimPool.Replace([](JackpotPool) {
-    ++claims;
-    return std::optional(kPool);
-  });
+  FillPools();
   int owed = 0;
   for (int round = 0; round < 200 && owed == 0; ++round) {
     Crash(MachineType::Brassfell);
