@@ -304,11 +304,12 @@ class Visit {
               me.id);
   }
 
+  // What a pass brings on its last day can be collected after its end, as a game may show it still.
   void CollectPass() {
     const Member me = Player(PathId());
-    const long long today = world.Now() / LeagueWorld::kDay;
-    Require(me.proUntil > world.Now() && me.proDay != today, "Nothing to collect");
-    world.Run("UPDATE league_members SET pro_day = ? WHERE id = ?", today, me.id);
+    const long long day = std::min(world.Now(), me.proUntil - 1) / LeagueWorld::kDay;
+    Require(me.proUntil > 0 && me.proDay != day, "Nothing to collect");
+    world.Run("UPDATE league_members SET pro_day = ? WHERE id = ?", day, me.id);
   }
 
   void Reset() {

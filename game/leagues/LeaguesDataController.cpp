@@ -160,9 +160,11 @@ void LeaguesDataController::ReadMyself(const Json& answer) {
     if (MyProfile()->proSubscriptionCount >= 1) TrackerManager::track("subscription_purchase");
     LeaguesManager::Instance()->OnProMembershipStatusChanged(true);
   }
+  const bool isFirstAnswer = MyId == -1;
   MyId = me->Id();
   knownMembers.Add(me);
   if (GuildRef club = MyGuild()) club->AddMember(MyProfile());
+  if (isFirstAnswer) SettleProReward();
 }
 
 LeagueReply LeaguesDataController::ReplyOf(Done done, Answered answered,

@@ -111,6 +111,7 @@ class LeaguesDataController : public Component {
   // Credits, with the VIP's extra. While they wait, a boost that ends takes none of them back.
   static Decimal DailyProReward();
   void CollectProMembership(Done done = {});  // on success DailyProReward has been paid
+  void SettleProReward();                     // which a window had shown before the game ended
   TimeSpan GetProTimeUntilCollect() const;    // not above 0: ready
 
   int MyId = -1;

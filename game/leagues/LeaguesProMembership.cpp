@@ -163,10 +163,24 @@ Decimal LeaguesDataController::DailyProReward() {
   return due;
 }
 
+// As it was shown, though a boost of the VIP level has begun since.
 void LeaguesDataController::CollectProMembership(Done done) {
-  auto paid = [](const Json&) { Preferences::Remove(ThisServer::Key(kProRewardShown)); };
+  const std::string key = ThisServer::Key(kProRewardShown);
+  const Json shown = Json::Parse(Preferences::GetText(key));
+  const Decimal coins = shown.Has("coins") ? shown["coins"].AsDecimal() : DailyProReward();
+  auto paid = [key](const Json&) { Preferences::Remove(key); };
   LeaguesManager::API()->CollectProMembershipBonus(
-      *MyProfile(), PaidReply(DailyProReward(), Events::LEAGUES_PRO_BONUS, done, paid));
+      *MyProfile(), PaidReply(coins, Events::LEAGUES_PRO_BONUS, done, paid));
+}
+
+void LeaguesDataController::SettleProReward() {
+  const std::string key = ThisServer::Key(kProRewardShown);
+  if (!Preferences::Has(key)) return;
+  if (MyProfile()->hasCollectedProRewardToday) {
+    Preferences::Remove(key);  // its answer came too late
+  } else if (!MyProfile()->isProMembershipActive) {
+    CollectProMembership();  // no window will offer it again
+  }
 }
 
 TimeSpan LeaguesDataController::GetProTimeUntilCollect() const {

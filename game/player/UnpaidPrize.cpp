@@ -7,19 +7,25 @@
 #include "game/player/PlayerScore.h"
 #include "runtime/Preferences.h"
 
-static constexpr const char* kUnpaidPrizesKey = "unpaid_prizes";
-static Json StoredUnpaidPrizes() { return Json::Parse(Preferences::GetText(kUnpaidPrizesKey)); }
+static constexpr const char *kUnpaidPrizesKey = "unpaid_prizes", *kShownPrizesKey = "shown_prizes";
 
-Decimal UnpaidPrize::Amount() const {
-  return std::max(Decimal::ParseOr(StoredUnpaidPrizes()[source].AsText(), 0), Decimal());
+static Decimal StoredPrize(const char* key, std::string_view name) {
+  const Json prizes = Json::Parse(Preferences::GetText(key));
+  return std::max(Decimal::ParseOr(prizes[name].AsText(), 0), Decimal());
 }
 
-void UnpaidPrize::Note(const Decimal& amount) const {
-  Json prizes = StoredUnpaidPrizes();
-  prizes.Set(source, amount.ToText());
-  if (amount <= 0) prizes.Remove(source);
-  Preferences::Set(kUnpaidPrizesKey, prizes.Write());
+static void StorePrize(const char* key, std::string_view name, const Decimal& amount) {
+  Json prizes = Json::Parse(Preferences::GetText(key));
+  prizes.Set(name, amount.ToText());
+  if (amount <= 0) prizes.Remove(name);
+  Preferences::Set(key, prizes.Write());
   Player::Instance().SaveState(true);
+}
+
+Decimal UnpaidPrize::Amount() const { return StoredPrize(kUnpaidPrizesKey, source); }
+
+void UnpaidPrize::Note(const Decimal& amount) const {
+  StorePrize(kUnpaidPrizesKey, source, amount);
 }
 
 Decimal UnpaidPrize::Take() const {
@@ -36,6 +42,19 @@ void UnpaidPrize::Pay() const {
 }
 
 void UnpaidPrize::PayAll() {
-  const Json prizes = StoredUnpaidPrizes();
+  const Json prizes = Json::Parse(Preferences::GetText(kUnpaidPrizesKey));
   for (const auto& [source, amount] : prizes.Entries()) UnpaidPrize{source}.Pay();
+}
+
+Decimal ShownPrize::Show(const Decimal& amount) const {
+  const Decimal shown = StoredPrize(kShownPrizesKey, name);
+  if (amount <= shown) return shown;
+  StorePrize(kShownPrizesKey, name, amount);
+  return amount;
+}
+
+Decimal ShownPrize::Take() const {
+  const Decimal shown = StoredPrize(kShownPrizesKey, name);
+  if (shown > 0) StorePrize(kShownPrizesKey, name, 0);
+  return shown;
 }

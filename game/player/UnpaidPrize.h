@@ -8,6 +8,7 @@
 //
 // To pay in another way, take the amount, change the balance and save the player in the same frame:
 // both are then written, or neither.
+#include <string>
 #include <string_view>
 
 #include "core/Decimal.h"
@@ -21,4 +22,13 @@ struct UnpaidPrize {
   Decimal Take() const;  // 0 the second time
   void Pay() const;
   static void PayAll();
+};
+
+// A prize that waits until the player takes it. It may grow, but is never less than a window has
+// shown, though a boost ends, or the server has sent other numbers since a kill.
+struct ShownPrize {
+  std::string name;
+
+  Decimal Show(const Decimal& amount) const;  // the larger of that and what was shown before
+  Decimal Take() const;                       // what was shown; 0 the second time
 };

@@ -7,6 +7,7 @@
 #include "core/Text.h"
 #include "game/player/Player.h"
 #include "game/sync/ThisServer.h"
+#include "platform/Device.h"
 #include "runtime/Preferences.h"
 
 void OlderSave::GiveToItsServer() {
@@ -38,8 +39,10 @@ void OlderSave::GiveToItsServer() {
 void OlderSave::NameServers() {
   if (!Preferences::Has("player_server")) return;
   auto name = [](const std::string& url) {
-    // A friend's folder has a number in its name, and is the data folder's if he is on another
-    // computer.
+    const std::string here = Replace(url, Device::DataFolder(), "~");
+    if (here != url) return here;
+    // It has moved. A friend's folder has a number in its name, and lies in the data folder if he
+    // is on another computer.
     static const std::regex ours("http://unix:(?!/tmp/skarnholt-[0-9]+:).*?(/[0-9]+-[^/]+)?:");
     std::smatch match;
     return std::regex_match(url, match, ours) ? Str("http://unix:~", match.str(1), ":") : url;

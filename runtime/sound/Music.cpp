@@ -8,7 +8,7 @@
 
 namespace {
 
-// In a playlist, a piece takes this breath before it gives way to the next.
+// A piece that gives way to the next takes this breath, even without a cross-fade.
 constexpr float kBreath = 0.8f;
 
 struct Piece {
@@ -26,6 +26,7 @@ struct Player {
   Piece now, former;
   bool leaving = false;  // fades before the next piece begins
   bool paused = false;
+  float crossFade = 0;
 };
 
 Player& Get() {
@@ -36,7 +37,7 @@ Player& Get() {
 // What plays gives its place to the next, but goes on until that can be heard.
 void Withdraw(Player& player) {
   if (player.now.sound.IsHeard()) {
-    player.former.sound.Stop();
+    player.former.sound.FadeOut(player.crossFade);
     player.former = player.now;
   } else {
     player.now.sound.Stop();
@@ -44,7 +45,7 @@ void Withdraw(Player& player) {
   player.now = {};
 }
 
-void EndFormer(Player& player) { std::exchange(player.former, {}).sound.Stop(); }
+void EndFormer(Player& player) { std::exchange(player.former, {}).sound.FadeOut(player.crossFade); }
 
 void Start(const std::string& name, MusicOptions options, bool isOnce) {
   Player& player = Get();
@@ -59,13 +60,15 @@ void Start(const std::string& name, MusicOptions options, bool isOnce) {
     if (toDo && number == Get().number) toDo();
   };
   const SoundHandle& last = player.former.sound;
+  const float fade = options.atOnce ? 0 : player.crossFade;
   const float wait = player.former.isOnce && last ? last.Length() - last.Position() : 0;
-  player.now = {Sound::Play(name, {.volume = options.volume,
+  player.now = {Sound::Play(name, {.volume = fade > 0 ? 0 : options.volume,
                                    .delay = wait,
                                    .loop = options.loop,
                                    .onEnd = std::move(end),
                                    .music = true}),
                 isOnce};
+  if (fade > 0) player.now.sound.Fade(options.volume, fade);
   if (player.paused) player.now.sound.Pause(true);
   if (player.now.sound.IsHeard()) EndFormer(player);
 }
@@ -131,6 +134,7 @@ std::string_view Music::Current() {
 }
 
 std::string_view Music::CurrentPlaylist() { return Get().playlist; }
+void Music::SetCrossFade(float seconds) { Get().crossFade = std::max(seconds, 0.f); }
 
 void Music::Step() {
   Player& player = Get();
@@ -138,7 +142,7 @@ void Music::Step() {
   if (sound.IsHeard()) EndFormer(player);
   if (player.names.size() < 2) return;
   float left = sound.Length() - sound.Position();
-  if (!sound.IsPlaying()) {
+  if (!sound.IsPlaying() || (player.crossFade > 0 && left <= player.crossFade)) {
     // A missing piece takes no time, and a list of them must not spin within one frame.
     StartTrack(player.track + 1);
   } else if (left <= kBreath && !player.leaving) {

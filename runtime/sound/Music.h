@@ -1,7 +1,8 @@
 #pragma once
-// The music: one piece at a time, alone or from a playlist. A piece plays on until the next can be
-// heard, as that may have to be made first; one that doesn't loop is a fanfare, and plays to its
-// end. Playlists have names, so that a screen or a machine can bring its own.
+// The music: one piece at a time, alone or from a playlist, with cross-fades between them. A piece
+// plays on until the next can be heard, as that may have to be made first; one that doesn't loop is
+// a fanfare, and plays to its end.
+// Playlists have names, so that a screen or a machine can bring its own.
 #include <functional>
 #include <string>
 #include <string_view>
@@ -28,6 +29,7 @@ void Pause(bool paused);  // also what is started meanwhile
 bool IsPlaying();
 std::string_view Current();          // the piece; empty when none plays
 std::string_view CurrentPlaylist();  // empty when none plays
+void SetCrossFade(float seconds);    // 0 at the start
 
 void Step();   // Sound::Step calls it
 void Reset();  // Sound::Close too

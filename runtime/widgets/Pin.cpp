@@ -22,6 +22,7 @@ REGISTER_COMPONENT(Pin, Component)
 void Pin::Describe(ClassTable<Pin>& t) {
   t.Field("side", &Pin::side).Field("offset", &Pin::offset).Field("to", &Pin::to);
   t.Field("fit", &Pin::fit).Field("margin", &Pin::margin).Field("safe", &Pin::safe);
+  t.Field("above", &Pin::above);
   t.Field("once", &Pin::once).Call("Place", &Pin::Place);
 }
 
@@ -61,14 +62,14 @@ Rect Pin::Container() const {
 void Pin::Place() {
   window_ = SceneView::Size();
   Rect room = Container();
-  if (fit != Fit::None) FitTo(room);
   Vec2 at = PointAt(room, side) + offset;
+  if (fit != Fit::None) at.y += (above - 0.5f) * std::max(FitTo(room).y - room.height, 0.f);
   if (Owner()->Position().XY() != at) Owner()->SetPosition(at);
 }
 
-void Pin::FitTo(const Rect& room) {
+Vec2 Pin::FitTo(const Rect& room) {
   Widget* widget = Get<Widget>();
-  if (!widget) return;
+  if (!widget) return {};
   Vec2 full{room.width - 2 * margin.x, room.height - 2 * margin.y};
   Vec2 natural = widget->NaturalSize();
   if (natural.x <= 0 || natural.y <= 0) natural = {1, 1};
@@ -77,7 +78,7 @@ void Pin::FitTo(const Rect& room) {
   if (widget->IsSizedByScale()) wanted = Owner()->Scale().XY();
   switch (fit) {
     case Fit::None:
-      return;
+      break;
     case Fit::Cover:
       wanted = natural * std::max(by.x, by.y);
       break;
@@ -98,4 +99,5 @@ void Pin::FitTo(const Rect& room) {
     Owner()->SetScale(Vec3(wanted, Owner()->Scale().z));
   else
     widget->size = wanted;
+  return wanted;
 }

@@ -26,6 +26,7 @@ class Pin : public Component {
   Ref<Object> to;  // a widget; none: the window
   Fit fit = Fit::None;
   Vec2 margin;        // left free on both sides when fitted
+  float above = 0.5;  // the share of what is too high for the window that lies above it
   bool safe = false;  // keeps clear of the screen's notches and round corners
   bool once = false;  // only when shown and when the window changes
 
@@ -36,8 +37,8 @@ class Pin : public Component {
   void OnLateFrame() override;
 
  private:
-  Rect Container() const;  // in the parent's space
-  void FitTo(const Rect& room);
+  Rect Container() const;        // in the parent's space
+  Vec2 FitTo(const Rect& room);  // its size then
   Ref<Camera> camera_;
   Vec2 window_;
 };

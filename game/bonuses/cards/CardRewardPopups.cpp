@@ -71,8 +71,7 @@ void GroupRewardPopup::UpdateUI() {
   }
   collectionBg->SetPicture(collection->bg());
   OnLocalize();
-  reward_ = Cards().GetCollectionsReward(*collection);
-  rewardAmountTxt->SetText(FormatNumber(reward_, "#,##0"));
+  rewardAmountTxt->SetText(FormatNumber(Cards().GetCollectionsReward(*collection), "#,##0"));
 }
 
 void GroupRewardPopup::OnLocalize() {
@@ -81,16 +80,16 @@ void GroupRewardPopup::OnLocalize() {
 
 void GroupRewardPopup::Collect() {
   collectButton->SetUsable(false);
-  Cards().CollectCollectionReward(*collection, reward_);
+  const Decimal reward = Cards().CollectCollectionReward(*collection);
   CoinsEffectsManager::Instance()->PlayEffect(collectCoinsEffectTransform, nullptr, false, 2.5f);
   NotificationCenter::PostNotification(this, kUpdatePlayerStats);
-  Start(CountDown());
+  Start(CountDown(reward));
   Start(GoOn());
 }
 
-Routine GroupRewardPopup::CountDown() {
-  for (Decimal left = reward_; left > 0;) {
-    left = std::max<Decimal>(left - reward_ * 0.03_d, 0);
+Routine GroupRewardPopup::CountDown(Decimal reward) {
+  for (Decimal left = reward; left > 0;) {
+    left = std::max<Decimal>(left - reward * 0.03_d, 0);
     rewardAmountTxt->SetText(FormatNumber(left, "#,##0"));
     co_await FixedTick();
   }
@@ -122,8 +121,7 @@ void AlbumRewardPopup::OnEnabled() {
   HoldSpins(kAlbumRewardOverlay, true);
   CoinsGroup->SetActive(false);
   collectBtn->SetUsable(true);
-  reward_ = Cards().TotalCollectionsReward();
-  Get<WindowFrame>()->SetAmount(reward_);
+  Get<WindowFrame>()->SetAmount(Cards().TotalCollectionsReward());
   CoinsEffectsManager::Instance()->ShowBank(nullptr, false);
 }
 
@@ -135,7 +133,7 @@ void AlbumRewardPopup::OnDisabled() {
 void AlbumRewardPopup::Collect() {
   CoinsGroup->SetActive(true);
   collectBtn->SetUsable(false);
-  Cards().CollectAllCollectionsReward(reward_);
+  Cards().CollectAllCollectionsReward();
   Start(CoinFlow());
 }
 

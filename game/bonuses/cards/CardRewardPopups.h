@@ -26,11 +26,10 @@ class GildmoorCardCollectionRewardPopup : public CardWindow {
 
  private:
   void UpdateUI();
-  Routine CountDown();
+  Routine CountDown(Decimal reward);
   Routine GoOn();
 
   const CardCollection* collection = nullptr;
-  Decimal reward_;
 };
 
 // For the album in which every group has paid.
@@ -48,6 +47,4 @@ class GildmoorCardCollectionAllRewardPopup : public CardWindow {
 
  private:
   Routine CoinFlow();
-
-  Decimal reward_;
 };

@@ -3,11 +3,13 @@
 #include <algorithm>
 
 #include "core/Random.h"
+#include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/bus/SceneNotices.h"
 #include "game/bonuses/cards/CardRewardPopups.h"
 #include "game/player/Economy.h"
 #include "game/player/Player.h"
+#include "game/player/UnpaidPrize.h"
 #include "game/storage/KnobsModel.h"
 #include "game/ui/windows/CanvasWindowManager.h"
 #include "game/ui/windows/Monolith.h"
@@ -113,17 +115,26 @@ static Decimal AverageBets(int count) {
   return ((average.IsZero() ? Economy::getBet(0) : average) * count).Round();
 }
 
-static void PayForCards(const Decimal& reward, Json number) {
+static const ShownPrize kAlbumPrize{"Card Album"};
+static ShownPrize GroupPrize(const CardCollection& group) {
+  return {Str("Card Collection ", group.collectionID)};
+}
+
+static Decimal PayForCards(const ShownPrize& prize, Json number) {
+  const Decimal reward = prize.Take();
   Player::Instance().AddCredits(reward, "Gildmoor Card Collection",
                                 Json::MakeMap({{"Gildmoor Card Collection Number ", number}}));
+  return reward;
 }
 
 Decimal CardsManager::GetCollectionsReward(const CardCollection& group) const {
-  return AverageBets(CollectionsRewardMultipliers[group.index]);
+  const Decimal reward = AverageBets(CollectionsRewardMultipliers[group.index]);
+  return CanCollectionCollectable(group) ? GroupPrize(group).Show(reward) : reward;
 }
 
 Decimal CardsManager::TotalCollectionsReward() const {
-  return AverageBets(totalCardCollectionsRewardMultiplier);
+  const Decimal reward = AverageBets(totalCardCollectionsRewardMultiplier);
+  return CanCollectAllCollectionsReward() ? kAlbumPrize.Show(reward) : reward;
 }
 
 bool CardsManager::CanCollectionCollectable(const CardCollection& group) const {
@@ -150,19 +161,19 @@ void CardsManager::RemoveCollectionCardSet(const CardCollection& group) {
   }
 }
 
-void CardsManager::CollectCollectionReward(const CardCollection& group, const Decimal& reward) {
-  if (!CanCollectionCollectable(group)) return;
+Decimal CardsManager::CollectCollectionReward(const CardCollection& group) {
+  if (!CanCollectionCollectable(group)) return 0;
   RemoveCollectionCardSet(group);
   progress.CollectCollectionReward(group.collectionID);
   progress.Save();
-  PayForCards(reward, group.index + 1);
+  return PayForCards(GroupPrize(group), group.index + 1);
 }
 
-void CardsManager::CollectAllCollectionsReward(const Decimal& reward) {
-  if (!CanCollectAllCollectionsReward()) return;
+Decimal CardsManager::CollectAllCollectionsReward() {
+  if (!CanCollectAllCollectionsReward()) return 0;
   progress.CollectAllCollectionsReward();
   progress.Save();
-  PayForCards(reward, "All Collections Completed");
+  return PayForCards(kAlbumPrize, "All Collections Completed");
 }
 
 bool CardsManager::ShowCollectionRewardPopupIfAny() const {

@@ -39,9 +39,9 @@ class GildmoorCardCollectionsManager : public SceneSingleton<GildmoorCardCollect
   bool CanCollectionCollectable(const CardCollection& group) const;  // all its cards are held
   const CardCollection* GetCollectableCollection() const;            // the first such, or none
   bool CanCollectAllCollectionsReward() const;
-  // Cards, mark and credits change in one step. The reward is paid as its window has shown it.
-  void CollectCollectionReward(const CardCollection& group, const Decimal& reward);
-  void CollectAllCollectionsReward(const Decimal& reward);
+  // Cards, mark and credits change in one step. They answer what was paid: 0 when nothing was due.
+  Decimal CollectCollectionReward(const CardCollection& group);
+  Decimal CollectAllCollectionsReward();
   // True when the window comes.
   bool ShowCollectionRewardPopupIfAny() const;
   bool ShowAllCollectionsRewardPopupIfAvailable() const;

@@ -9,6 +9,7 @@
 #include "game/app/time/GameClock.h"
 #include "game/player/Player.h"
 #include "game/player/PlayerScore.h"
+#include "game/player/UnpaidPrize.h"
 #include "game/player/VipHandler.h"
 #include "game/purchases/PurchaseProxy.h"
 #include "game/storage/DaysAndMoments.h"
@@ -32,10 +33,9 @@ FILL_SLOTS {
 
 static constexpr TimeSpan kCashBackWeek = TimeSpan::Days(7);
 static constexpr StoredMoment kCashBackFrom("cashback_date", StoredMoment::Before::Local);
+static const ShownPrize kCashBack{"Cash Back"};
 
 static Day FridayAfterToday() { return (Day::Today() + 1).Next(CashBackController::CASHBACK_DAY); }
-
-static constexpr const char* kPromisedPercentKey = "cashback_promised_percent";
 
 static Decimal StoredCashBackPot(const char* key) {
   return std::max(Decimal(), Decimal::ParseOr(Preferences::GetText(key), 0));
@@ -51,7 +51,6 @@ void CashBackController::Initialize() {
   FD::RegisterManager(this);
   cashBackCredits = StoredCashBackPot(CASHBACK_CREDITS);
   cashBackCreditsNextWeek = StoredCashBackPot(CASHBACK_CREDITS_NEXT_WEEK);
-  promisedPercent_ = StoredCashBackPot(kPromisedPercentKey);
   if (!kCashBackFrom.Exists()) kCashBackFrom.Set(Day::Today().Next(CASHBACK_DAY).Begin());
   CheckCashBackCollectTime();
 }
@@ -71,16 +70,8 @@ TimeSpan CashBackController::CashBackRemainingTime() const {
 }
 
 Decimal CashBackController::CashBackCurrAmount() const {
-  return cashBackCredits *
-         (std::max(VipHandler::GetCashBackPercentByLevel(), promisedPercent_) / 100);
-}
-
-void CashBackController::Promise() {
-  const Decimal percent = VipHandler::GetCashBackPercentByLevel();
-  if (percent <= promisedPercent_) return;
-  promisedPercent_ = percent;
-  Preferences::Set(kPromisedPercentKey, percent.ToText());
-  Preferences::Save();
+  const Decimal amount = cashBackCredits * (VipHandler::GetCashBackPercentByLevel() / 100);
+  return IsCashBackAvailable() ? kCashBack.Show(amount) : amount;
 }
 
 // --- buying
@@ -128,8 +119,7 @@ void CashBackController::CheckCashBackCollectTime() {
 void CashBackController::StartWeek(DateTime collectTime) {
   kCashBackFrom.Set(collectTime);
   cashBackCredits = std::exchange(cashBackCreditsNextWeek, Decimal());
-  promisedPercent_ = 0;
-  Preferences::Remove(kPromisedPercentKey);
+  kCashBack.Take();
   SaveCashBack();
 }
 

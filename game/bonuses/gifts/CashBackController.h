@@ -25,7 +25,6 @@ class CashBackController : public SceneSingleton<CashBackController>, public IFe
   bool IsCashBackAvailable() const { return initialized && CashBackRemainingTime() <= TimeSpan(); }
   TimeSpan CashBackRemainingTime() const;
   Decimal CashBackCurrAmount() const;
-  void Promise();  // it is offered: should a boost of the VIP level end, it stays what it is
 
   void AddCashBackCredits(const Decimal& credits);
   void CollectCashBackAmount();
@@ -44,7 +43,6 @@ class CashBackController : public SceneSingleton<CashBackController>, public IFe
   void SaveCashBack() const;
 
   Decimal cashBackCredits, cashBackCreditsNextWeek;
-  Decimal promisedPercent_;  // of the current pot
   bool initialized = false, purchasedLastChance = false;
   int frameSkipper = 0;
 };

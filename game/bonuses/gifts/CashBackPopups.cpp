@@ -60,9 +60,8 @@ class CashBackPopup : public FrameSkipper {
 
   void UpdateLogic() override {
     if (collectingCashBack) return;
-    const bool available = Pots().IsCashBackAvailable();
-    if (available) Pots().Promise();
     cashBackAmountLabel->SetText(Pots().CashBackCurrAmount(), Game::numberFormatInt);
+    const bool available = Pots().IsCashBackAvailable();
     collectButton->SetUsable(available);
     collectButton->SetText(available ? Localization::Localize("collect")
                                      : FormatBonusTimeRemaining(Pots().CashBackRemainingTime()));

@@ -1,7 +1,5 @@
 #include "game/bonuses/gifts/StoreGiftManager.h"
 
-#include <algorithm>
-
 #include "core/Text.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/bus/SceneNotices.h"
@@ -10,12 +8,14 @@
 #include "game/bonuses/BonusResets.h"
 #include "game/player/Game.h"
 #include "game/player/Player.h"
+#include "game/player/UnpaidPrize.h"
 #include "game/storage/DaysAndMoments.h"
 #include "game/storage/KnobsModel.h"
 #include "game/ui/windows/OutOfCreditsMessage.h"
 #include "runtime/scene/Describe.h"
 
 static constexpr StoredMoment kNextStoreGift("strgft_lstcllct");  // in spite of its name
+static const ShownPrize kStoreGift{"Store Gift"};
 
 REGISTER_COMPONENT(StoreGiftManager, Component)
 void StoreGiftManager::Describe(ClassTable<StoreGiftManager>& t) {
@@ -54,15 +54,14 @@ TimeSpan StoreGiftManager::GetTimeSpanRemaining() {
   return kNextStoreGift.Get(TimeSpan::Seconds(Instance()->ResetSeconds)) - GameClock::UtcNow();
 }
 
-// It may grow as the server answers, but isn't less than the store has shown.
-Decimal StoreGiftManager::GetCollectAmount() {
-  return amount_ = std::max(amount_, Game::base199CreditPackSize() / BaseDenominator);
+Decimal StoreGiftManager::GetCollectAmount() const {
+  return kStoreGift.Show(Game::base199CreditPackSize() / BaseDenominator);
 }
 
 void StoreGiftManager::HandleCollect() {
   kNextStoreGift.Set(GameClock::UtcNow() + TimeSpan::Seconds(ResetSeconds));
   Player::Instance().AddCredits(GetCollectAmount(), "Store Gift");
-  amount_ = 0;
+  kStoreGift.Take();
   Player::Instance().SoftSave();
 }
 

@@ -12,7 +12,7 @@ class StoreGiftManager : public SelfGeneratingSingleton<StoreGiftManager> {
   static bool IsInitialized();
   static bool ReadyToCollect() { return IsInitialized() && GetTimeSpanRemaining() < TimeSpan(); }
   static TimeSpan GetTimeSpanRemaining();
-  Decimal GetCollectAmount();
+  Decimal GetCollectAmount() const;
   void HandleCollect();  // ready or not
   void HardReset();
 
@@ -22,6 +22,6 @@ class StoreGiftManager : public SelfGeneratingSingleton<StoreGiftManager> {
   void ReadKnobs();
 
   double ResetSeconds = 720;
-  Decimal BaseDenominator = 400, amount_;
+  Decimal BaseDenominator = 400;
   bool loaded_ = false;
 };

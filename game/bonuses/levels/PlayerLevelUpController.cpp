@@ -98,6 +98,7 @@ void PlayerLevelUpController::OnStart() {
   const auto next =
       std::ranges::find_if(pending, [](int level) { return !putOff.contains(level); });
   if (next != pending.end()) HandleLevelUpRewards(*next);
+  if (!Stars().rewardReady) SetRewardReady();  // he may have left as its wheel came to rest
   if (Stars().spinAvailable || Stars().rewardReady) {
     UpdateWedgeData();
     ConnectionlessPopupManager::EnableWindow("StarJackpotWheelWindow", QConsts::priority_star_spin,

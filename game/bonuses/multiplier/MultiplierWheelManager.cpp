@@ -39,8 +39,9 @@ FILL_SLOTS {
   PurchaseSlots::GrantWhatWasNoted.Add([](PurchaseModel& purchase) {
     if (!purchase.ContainsInstruction(PurchaseCommands::Process_Multiplier_Wheel)) return;
     Wheel& wheel = *Wheel::Instance();
-    wheel.IsOffered() ? wheel.PurchaseComplete()
-                      : wheel.PayUnseen(Decimal::ParseOr(purchase.extraInfo, 0));
+    const Decimal win = Decimal::ParseOr(purchase.extraInfo, 0);
+    const bool isOpen = wheel.IsOffered() && win == wheel.CurrentWin() && wheel.CanBuySpins();
+    isOpen ? wheel.PurchaseComplete() : wheel.PayUnseen(win);
   });
   MultiplierWheelSlots::Exists = [] { return Wheel::Instance() != nullptr; };
   MultiplierWheelSlots::IsAvailable = [](const Decimal& win) {
@@ -100,20 +101,16 @@ bool MultiplierWheelManager::IsAvailable(const Decimal& initialPrize) const {
 
 void MultiplierWheelManager::ShowPopup(const Decimal& initialPrize, Closed onClosed) {
   if (!IsAvailable(initialPrize)) return;
-  BeginWith(initialPrize);
+  initialPrizeAmount = initialPrize;
   OnHandlePopupClosed = std::move(onClosed);
-  if (auto* windows = CanvasWindowManager::Instance())
-    windows->ShowCanvasMonolith<MultiplierWheelPopup>(QConsts::MultiplierWheel);
-}
-
-void MultiplierWheelManager::BeginWith(const Decimal& win) {
-  initialPrizeAmount = win;
   totalMultiplier = 1;
   totalSpins = 0;
   currWheelMultiplierHit = {};
   goldenSpinDone = false;
   comingWedges_.clear();
   goldenWedge_ = Random::Rules().Next(WHEEL_WEDGE_NUM);
+  if (auto* windows = CanvasWindowManager::Instance())
+    windows->ShowCanvasMonolith<MultiplierWheelPopup>(QConsts::MultiplierWheel);
 }
 
 void MultiplierWheelManager::TrackShown(bool shown) {
@@ -164,7 +161,7 @@ bool MultiplierWheelManager::PurchaseSpins() {
                                        ? TrackerPurchasePoints::Adventure_multiplier_wheel
                                        : TrackerPurchasePoints::Multiplier_Wheel;
   purchase->AddInstruction(PurchaseCommands::Process_Multiplier_Wheel);
-  purchase->extraInfo = (initialPrizeAmount * totalMultiplier).ToText();  // what they multiply
+  purchase->extraInfo = CurrentWin().ToText();  // what they multiply
   return PurchaseProxy::Purchase(purchase);
 }
 
@@ -184,10 +181,13 @@ void MultiplierWheelManager::PurchaseComplete() {
 }
 
 void MultiplierWheelManager::PayUnseen(const Decimal& win) {
-  kMultipliedShare.Pay();  // of the spins before
-  BeginWith(win);
-  PurchaseComplete();
-  kMultipliedShare.Pay();
+  Decimal multiplier = 1;
+  std::array<bool, WHEEL_WEDGE_NUM> isHit{};
+  for (int spin = 0; spin < PURCHASED_SPINS; ++spin) {
+    const int wedge = Random::Rules().Next(WHEEL_WEDGE_NUM);
+    if (!std::exchange(isHit[wedge], true)) multiplier *= wheelMultiplier[wedge];
+  }
+  Player::Instance().AddCredits(win * (multiplier - 1), Events::DO_NOT_TRACK);
 }
 
 Routine MultiplierWheelManager::MultiplierWheelUpdateUI(float delay) {

@@ -43,7 +43,7 @@ class MultiplierWheelManager : public SelfGeneratingSingleton<MultiplierWheelMan
   float PricePoint() const { return pricePoint; }
   bool PurchaseSpins();  // false when no answer will come
   void PurchaseComplete();
-  void PayUnseen(const Decimal& win);  // spins of a wheel that is gone
+  static void PayUnseen(const Decimal& win);  // spins of a wheel that is gone
   bool CanBuySpins() const { return totalSpins < MAX_SPINS; }
   bool IsOffered() const { return OnHandlePopupClosed != nullptr; }
   static bool IsOwnPurchase(const Notification& notice);
@@ -52,6 +52,7 @@ class MultiplierWheelManager : public SelfGeneratingSingleton<MultiplierWheelMan
   int SpinWheel(bool golden);  // the wedge; -1 without a spin
   const Decimal& InitialPrizeAmount() const { return initialPrizeAmount; }
   const Decimal& TotalMultiplier() const { return totalMultiplier; }
+  Decimal CurrentWin() const { return initialPrizeAmount * totalMultiplier; }
   int TotalSpins() const { return totalSpins; }
   int SpinsLeft() const { return static_cast<int>(comingWedges_.size()); }
   bool GoldenSpinDone() const { return goldenSpinDone; }
@@ -67,7 +68,6 @@ class MultiplierWheelManager : public SelfGeneratingSingleton<MultiplierWheelMan
 
  private:
   void ReadPrices(const Json& prices);
-  void BeginWith(const Decimal& win);
   void NoteWhatItAdds() const;  // with the spins that are still to be turned
   int GetGuaranteeRandomMultiplier() const;
   Routine MultiplierWheelUpdateUI(float delay);

@@ -58,6 +58,7 @@ int PlayerLevelUpController::SpinWheel() {
   const int index = guaranteeBestRewardAvailable ? stars.GetBestRewardIndex()
                                                  : Random::Rules().Next(stars.kWedges);
   stars.wheelRewardToCollect = stars.wedgeData[index];
+  SaveStars();
   return index;
 }
 

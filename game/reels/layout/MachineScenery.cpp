@@ -15,13 +15,14 @@
 #include "runtime/scene/Scenes.h"
 #include "runtime/scene/Template.h"
 #include "runtime/scene/Time.h"
+#include "runtime/widgets/Pin.h"
 #include "runtime/widgets/SceneView.h"
 
 REGISTER_COMPONENT(MachineScenery, Component)
 
 void MachineScenery::Describe(ClassTable<MachineScenery>& t) {
   t.Field("sign", &MachineScenery::sign).Field("jackpot", &MachineScenery::jackpot);
-  t.Field("crown", &MachineScenery::crown);
+  t.Field("crown", &MachineScenery::crown).Field("background", &MachineScenery::background);
   t.Call(kReelsBuilt, &MachineScenery::OnReelsBuilt);
 }
 
@@ -32,6 +33,11 @@ void MachineScenery::OnLateFrame() {
   Rect seen = SceneView::Visible();
   float cover = std::max(seen.width / View::kReference.x, seen.height / View::kReference.y);
   if (Owner()->Scale().x != cover) Owner()->SetScale(cover);
+  if (background) {
+    background->Place();  // also while a feature shows another
+    const Vec3 place = background->Owner()->Position();
+    if (Owner()->Position() != place) Owner()->SetPosition(place);
+  }
 
   FillHeadroom();
   if (!sign || !jackpot) return;

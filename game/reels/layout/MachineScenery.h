@@ -5,6 +5,7 @@
 #include "core/ClassTableFwd.h"
 #include "runtime/scene/Component.h"
 
+class Pin;
 class ScreenPlace;
 
 class MachineScenery : public Component {
@@ -16,6 +17,7 @@ class MachineScenery : public Component {
 
   Ref<Object> sign;
   Ref<ScreenPlace> jackpot, crown;
+  Ref<Pin> background;
 
  private:
   void FillHeadroom();

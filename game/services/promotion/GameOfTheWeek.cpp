@@ -135,10 +135,13 @@ void GameOfTheWeek::OnStart() {
 
 void GameOfTheWeek::OnInstalledAppsResponded() {
   if (InstalledAppsPlugin::NetworkPromos.Size() > 0) Refresh(InstalledAppsPlugin::NetworkPromos);
+  PayForInstalled();
 }
 
 void GameOfTheWeek::OnAppPause(bool paused) {
-  if (!paused && isInitilized) Settle();
+  if (paused) return;
+  if (isInitilized) Settle();
+  PayForInstalled();
 }
 
 bool GameOfTheWeek::isAvailable() {
@@ -148,10 +151,12 @@ bool GameOfTheWeek::isAvailable() {
 
 void GameOfTheWeek::Refresh(const Json& promos) {
   _isAvailable = false;
-  if (Player::Instance().level() < AdsManager::playerLevel_gotw || !Read(promos)) return;
+  if (Player::Instance().level() < AdsManager::playerLevel_gotw) return;
   installedReward = Game::base199CreditPackSize() * Economy::gameOfTheWeekBonusMultiplier;
-  isInitilized = true;
+  isInitilized = Read(promos);
+  if (!isInitilized) return;
   Settle();
+  PayForInstalled();
 }
 
 bool GameOfTheWeek::Read(const Json& promos) {
@@ -179,11 +184,16 @@ void GameOfTheWeek::Settle() {
     state = isInstalled ? INSTALLED : NON_INSTALLED;
     player.SaveState(true);
   }
-  if (!DueStates().empty() && !reward_.IsRunning()) reward_ = Start(ShowReceipt());
+}
+
+void GameOfTheWeek::PayForInstalled() {
+  if (installedReward > 0 && !reward_.IsRunning() && !DueStates().empty()) {
+    reward_ = Start(ShowReceipt());
+  }
 }
 
 // Of the games that were offered and have been installed since: also of former weeks, as the next
-// may have begun before the player came back.
+// may have begun before the player came back, or offer him none.
 std::vector<std::string*> GameOfTheWeek::DueStates() {
   std::vector<std::string*> due;
   for (auto& [package, state] : Player::Instance().network_promo) {

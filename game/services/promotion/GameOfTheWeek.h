@@ -33,6 +33,7 @@ class GameOfTheWeek : public SelfGeneratingSingleton<GameOfTheWeek> {
   void OnInstalledAppsResponded();
   bool Read(const Json& promos);  // false: there is none for this player
   void Settle();
+  void PayForInstalled();
   static std::vector<std::string*> DueStates();
   Routine ShowReceipt();
 

@@ -52,8 +52,9 @@ std::optional<Vec2> CoinsEffectsManager::PlaceOverBalance() const {
   for (Object* window : WindowStack::FromTop()) {
     Widget* box = window->Get<Widget>();
     if (!box || !WindowStack::TakesTheScreen(window)) continue;
-    Rect area = Rect::Around(Seen(window).XY(), box->Size());
-    area.height += kHeadline;
+    const float scale = window->WorldScale().x;
+    Rect area = Rect::Around(Seen(window).XY(), box->Size() * scale);
+    area.height += kHeadline * scale;
     const Rect covered = area.Intersect(purse);
     if (covered.width > 0 && covered.height > 0) return std::nullopt;
   }

@@ -47,9 +47,17 @@ Object* CopyLooks(const Object* original) {
   return copy;
 }
 
+// Such as a place that gives way to another.
+bool LiesInWhatFadedAway(const Object* object) {
+  const auto* panel = object->Get<Panel>();
+  return (panel && panel->Alpha() <= 0) ||
+         (object->Parent() && LiesInWhatFadedAway(object->Parent()));
+}
+
 }  // namespace
 
 void LeaveAfterimage(Object* gone, float scale, float seconds, int above) {
+  if (LiesInWhatFadedAway(gone)) return;
   Object* image = CopyLooks(gone);
   auto* panel = image->GetOrAdd<Panel>();
   panel->depth = SceneView::DepthOf(gone) + above;

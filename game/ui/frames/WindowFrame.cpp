@@ -9,6 +9,7 @@
 #include "game/ui/effects/CloseAfterCoins.h"
 #include "game/ui/effects/CoinsEffectsManager.h"
 #include "game/ui/frames/Afterimage.h"
+#include "game/ui/layout/GrowsInTallWindow.h"
 #include "game/ui/text/CountUpLabel.h"
 #include "game/ui/windows/WindowStack.h"
 #include "runtime/motion/Tween.h"
@@ -43,21 +44,18 @@ void WindowFrame::Switch(std::string_view part, bool on) {
 
 // --- coming and going
 
-// A window taller than wide shows more above and below than the reference screen. The box keeps its
-// share of the height there, as far as the width allows, so that its words can still be read. One
-// that opens beside the middle, over what it tells about, moves in as it grows.
+// One that opens beside the middle, over what it tells about, moves in as it grows.
 void WindowFrame::SetSize(float size) {
   size_ = size;
   seenIn_ = SceneView::Size();
   constexpr float kAside = 84, kRim = 40;  // the close button may stand beside the box
-  const Rect seen = SceneView::Visible();
+  const float seen = SceneView::Visible().width;
   Widget* box = Get<Widget>();
-  const float width = box ? box->Size().x : seen.width;
-  const float room = seen.width / std::max(reach, width + 2 * kAside);
-  const float grown = std::max(1.f, std::min(seen.height / View::kReference.y, room));
+  const float width = box ? box->Size().x : seen;
+  const float grown = GrowsInTallWindow::By(reach > 0 ? reach : width + 2 * kAside);
   Owner()->SetScale(size * grown);
   const Vec3 at = Owner()->Position();
-  const float most = std::max(0.f, (seen.width - width * grown) / 2 - kRim);
+  const float most = std::max(0.f, (seen - width * grown) / 2 - kRim);
   if (std::abs(at.x) > most) Owner()->SetPosition(Vec2{std::clamp(at.x, -most, most), at.y});
 }
 

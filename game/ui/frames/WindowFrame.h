@@ -35,7 +35,7 @@ class WindowFrame : public Component {
 
   float growsFrom = 0.8f;   // its size when it comes
   float besidePicture = 0;  // how far text and buttons move aside for a picture
-  float reach = 0;          // its width with all that stands beside the box; 0: as the box
+  float reach = 0;          // its width with all that stands beside the box; 0: the box's
   bool shades = true;       // darkens the scene itself when no queue does
   Event onDismissed;        // by its close button or the back key, after it has closed
   Event onClosed;           // in whatever way

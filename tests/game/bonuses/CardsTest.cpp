@@ -179,7 +179,7 @@ TEST_F(CardsTest, AutospinOpensItsPacksAndGoesOn) {
 TEST_F(CardsTest, FullGroupsPayOnceEachAndThenTheAlbum) {
   for (int i = 0; i < 12; ++i) {
     Cards().HackCompleteCollection(Group(i));
-    if (i != 3 && i != 7) Cards().CollectCollectionReward(Group(i), 0);
+    if (i != 3 && i != 7) Cards().CollectCollectionReward(Group(i));
   }
   Cards().CollectCards({&Group(3).Cards[0]});
   ASSERT_TRUE(game.EnterLobby() && game.CloseWindows());

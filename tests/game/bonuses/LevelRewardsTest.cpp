@@ -300,6 +300,19 @@ TEST_F(LevelRewards, AStarPrizeOfAnEarlierSaveIsBoostedOnce) {
   }
 }
 
+TEST_F(LevelRewards, AKillAsTheStarsWheelComesToRestLeavesWhatItShows) {
+  ASSERT_TRUE(game.EnterMachine("Knight") && game.CloseWindows());
+  Reach(10);
+  ASSERT_TRUE(Collect() && game.WaitUntil([&] { return game.Tap("SpinStars"); }, 10));
+  const std::string atAKill = Preferences::GetText(Controller::playerStarDataPrefKey);
+  const Decimal won = Controller::Instance()->LevelStarData().wheelRewardToCollect->amount;
+  ASSERT_TRUE(BackOut());
+  const Decimal before = Coins();
+  Preferences::Set(Controller::playerStarDataPrefKey, atAKill);
+  ASSERT_TRUE(game.EnterMachine("Knight") && BackOut());
+  EXPECT_EQ(Coins(), before + won);
+}
+
 TEST_F(LevelRewards, WhatWasLeftUncollectedStaysAsItWasShown) {
   ASSERT_TRUE(game.EnterMachine("Knight") && game.CloseWindows());
   const Decimal before = Coins(), plain = Levels::GetFreeCoinAmountForLevel(3);

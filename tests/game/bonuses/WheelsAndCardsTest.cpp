@@ -378,9 +378,12 @@ TEST_F(WheelsAndCardsTest, SpinsThatArePaidForWhenTheWheelIsGoneMultiplyAllTheSa
   BillingPlugin::fault = BillingFault::StaysPending;
   ASSERT_TRUE(wheel.PurchaseSpins() && Till::Confirm(game));
   ASSERT_TRUE(game.CloseWindows() && game.EnterLobby() && game.CloseWindows());
+  MultiplierWheelManager& another = *MultiplierWheelManager::Instance();
+  another.ShowPopup(1, [](const Decimal&, const Decimal&) {});
   const Decimal before = Purse();
   BillingPlugin::fault = BillingFault::None;
   ASSERT_TRUE(game.WaitUntil([&] { return Purse() > before; }, 20));
+  EXPECT_EQ(another.TotalSpins(), 0);
   EXPECT_GE(Purse() - before, pack + win * 0.25_d);
   EXPECT_LE(Purse() - before, pack + win * 1.56_d);
 }

@@ -3,6 +3,7 @@
 
 #include "game/app/bus/LeaguesNotices.h"
 #include "game/app/bus/NotificationCenter.h"
+#include "game/bonuses/multiplier/MultiplierWheelManager.h"
 #include "game/goals/house_prize/HousePrizeManager.h"
 #include "game/perks/SaleType.h"
 #include "game/perks/TimedSalesHandler.h"
@@ -10,6 +11,7 @@
 #include "game/player/Player.h"
 #include "game/reels/view/FreeSpinSlots.h"
 #include "runtime/Preferences.h"
+#include "runtime/scene/Frame.h"
 #include "tests/game/goals/NoSurpriseGoals.h"
 #include "tests/game/purchases/Till.h"
 #include "tests/game/reels/ForceWin.h"
@@ -63,6 +65,19 @@ TEST_F(HousePrizeTest, ACycleWithALevelEndsInAPrizeThatIsPaidOnce) {
   game.Wait(3);
   EXPECT_TRUE(game.Spin());
   EXPECT_EQ(game.Complaints(), "");
+}
+
+TEST_F(HousePrizeTest, WhoeverQuitsAtTheWheelIsPaidForTheSpinsThatHeHasBought) {
+  Charge(pack * 9);
+  Prize().ReduceSpinsPercent(1);
+  Charge(0);
+  const Decimal before = player.credits(), prize = Prize().RewardThisSesion();
+  ASSERT_TRUE(Comes("HousePrizeRewardPopup") && game.Tap("Buttons/Second"));
+  ASSERT_TRUE(Comes("MultiplierWheelPopup"));
+  MultiplierWheelManager::Instance()->PurchaseComplete();
+  game.Wait(2);
+  Frame::Reset();  // the game ends
+  EXPECT_GE(player.credits(), before + prize * 1.25_d);
 }
 
 TEST_F(HousePrizeTest, GoalsFollowTheBandsAndTheSaleDoublesOnlyWhatIsAdded) {

@@ -273,6 +273,14 @@ TEST_F(EventsAndSeasons, ASumThatGrowsBeforeItsButtonIsPressedShowsSo) {
     const std::string sum = FormatNumber(Pack() * seasons, "#,##0");
     EXPECT_TRUE(PlayUntil([&] { return game->Read("SeasonRewards/Result/Amount/Number") == sum; }));
   }
+  const Json me = Json::MakeMap({{"id", Data().MyId}, {"guild_id", -1}});
+  LeaguesManager::API()->Receive("", Json::MakeMap({{"myself", me}}), {});
+  game->Wait(1.5f);
+  ASSERT_TRUE(game->Tap("Message/Close"));  // he has been removed from his club
+  game->Wait(1);
+  const Decimal before = Credits();
+  ASSERT_TRUE(game->Tap("SeasonRewards/Result/Collect"));
+  EXPECT_EQ(Credits(), before + Pack() * 2);
 }
 
 TEST_F(EventsAndSeasons, ASeasonIsCountedBeforeItPays) {

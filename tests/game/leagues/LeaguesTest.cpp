@@ -537,8 +537,11 @@ TEST_F(Leagues, APassBoughtWhileTheServerFailsComesLater) {
   ASSERT_TRUE(PlayUntil([] { return Data().MyProfile()->leaguePoints == 30; }));
   EXPECT_EQ(LeaguesEconomy::GetLeaguePointsForMember(*Data().MyProfile(), true), 20);
   Pass(kLeagueDay);
+  const Decimal dayBefore = Credits();
   EXPECT_TRUE(Succeeds(collect));
+  EXPECT_GT(Credits(), dayBefore);
   Pass(7 * kLeagueDay);
+  EXPECT_TRUE(Succeeds(collect)) << "the last day's, which a window may have shown";
   EXPECT_FALSE(Succeeds(collect));
 }
 

@@ -125,6 +125,17 @@ TEST_F(ProAndPowerPlay, TheDailyCoinsAreThoseThatTheWindowShows) {
   ASSERT_TRUE(game.Tap("LeaguesUIProBonusPopup/Buttons/First"));
   ASSERT_TRUE(PlayUntil([&] { return Player::Instance().credits() > before; }));
   EXPECT_EQ(Player::Instance().credits(), before + shown);
+
+  // The window stays open until there are more.
+  game.Wait(1);
+  server.Set(Json::MakeMap({{"time_shift", 86400}}));
+  Data()->UpdateMyProfileInfo();
+  ASSERT_TRUE(PlayUntil([&] { return Usable("LeaguesUIProBonusPopup/Buttons/First"); }));
+  game.Wait(3);
+  const std::string next = game.Read("LeaguesUIProBonusPopup/Amount/Number");
+  ASSERT_TRUE(game.Tap("LeaguesUIProBonusPopup/Buttons/First"));
+  ASSERT_TRUE(PlayUntil([&] { return Player::Instance().credits() > before + shown; }));
+  EXPECT_EQ(FormatNumber(Player::Instance().credits() - before - shown, "#,##0"), next);
 }
 
 TEST_F(ProAndPowerPlay, IsRenewedOnceAsked) {

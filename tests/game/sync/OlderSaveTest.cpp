@@ -44,6 +44,13 @@ TEST_F(OlderSaveTest, EachServerKnowsThePlayerByOneId) {
     ThisServer::TakeUpId();
     EXPECT_EQ(Player::Instance().id, id) << server;
   }
+
+  // Nor does a number in the name of his own folder make it a friend's.
+  Device::SetDataFolder("/home/ada/2026-skarnholt");
+  JsonApiRequester::Instance().SetServerURL("http://unix:/home/ada/2026-skarnholt:");
+  Preferences::Set("player_server", "http://unix:/home/ada/2026-skarnholt:");
+  ThisServer::TakeUpId();
+  EXPECT_EQ(Player::Instance().id, "own");
   Device::SetDataFolder(home);
 }
 

@@ -77,6 +77,8 @@ TEST(Fades, WhatIsSeenLeavingSaysWhatItSaidLast) {
   Object* sign = MakeWith("<Label key='collect_upper'/>");
   sign->Get<Label>()->SetText("12 COINS");
   LeaveAfterimage(sign, 1);
+  sign->GetOrAdd<Panel>()->SetAlpha(0);
+  LeaveAfterimage(sign, 1);  // nobody saw it any more
   sign->Destroy();
   stage.Step();
   const std::vector<Label*> seen = Scenes::FindAll<Label>();

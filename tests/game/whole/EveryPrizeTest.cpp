@@ -81,7 +81,6 @@ namespace {
 
 struct Terms {
   int days = 1000;                                // for which it waits for a player who is away
-  bool endsInSight = false;                       // after them, though its window is open
   bool isPaid = false;                            // before its window sums it up
   bool isOffer = false;                           // whoever closes it declines
   bool inClub = false;                            // whose season ends in eight days, and pays
@@ -96,7 +95,8 @@ struct Prize {
   const char* machine;      // in which it is won; none: in the lobby
   void (*win)(WholeGame&);  // what else takes luck or time
   const char* way;          // the buttons from there to its sum
-  const char *sum, *button;
+  const char* sum;          // the label that shows it
+  const char* button;       // that collects it; "": it comes by itself
   Terms terms;
 };
 
@@ -453,7 +453,7 @@ const Prize kPrizes[] = {
      [](WholeGame& game) {
        const auto& sets = CardCatalogue::Get().collections;
        for (const CardCollection& set : sets) Cards().HackCompleteCollection(set);
-       for (const CardCollection& set : sets) Cards().CollectCollectionReward(set, 0);
+       for (const CardCollection& set : sets) Cards().CollectCollectionReward(set);
        OpenTheLobbyAnew(game);
      },
      "AlbumFace Album/Close", "GildmoorCardCollectionAllRewardPopup/Amount/Number",
@@ -542,7 +542,7 @@ const Prize kPrizes[] = {
        });
      },
      "", "LeaguesUIProBonusPopup/Amount/Number", "LeaguesUIProBonusPopup/Buttons/First",
-     Terms{.days = 7, .endsInSight = true, .inClub = true, .server = "{}", .again = ShowProCoins}},
+     Terms{.inClub = true, .server = "{}", .again = ShowProCoins}},
 
     {"WelcomeGifts", 22, nullptr,
      [](WholeGame& game) {
@@ -594,7 +594,7 @@ struct Event {
   void (*happen)() = [] {};
 };
 
-// All perks and boosts run as a prize is won, and for an hour.
+// All perks and boosts run as a prize is won, and for an hour, unless they are to begin later.
 const Event kEvents[] = {
     {"Kill", While::Killed},
     {"KillAtTheButton", While::KilledAtTheButton},
@@ -605,8 +605,10 @@ const Event kEvents[] = {
     {"Quit", While::Quit},
     {"ADay", While::Shown, 1},
     {"EightDays", While::Shown, 8},
+    {"BeginOfPerks", While::Shown, 0, RunAllPerks},
     {"EndOfPerks", While::Shown, 0, TimedSalesHandler::QAHACK_resetAllLTO},
     {"OtherKnobs", While::Shown, 0, SendSmallKnobs},
+    {"KillAndOtherKnobs", While::Killed, 0, SendSmallKnobs},
     {"Level", While::Shown, 0, [] { Player::Instance().SetLevel(Player::Instance().level() + 1); }},
 };
 
@@ -642,7 +644,7 @@ class EveryPrize : public testing::TestWithParam<std::tuple<const Prize*, const 
     Player::Instance().SaveState(true);
     if (prize.machine) game->EnterMachine(prize.machine);
     game->CloseWindows();
-    RunAllPerks();
+    if (event.happen != RunAllPerks) RunAllPerks();
     won.before = Purse();
     prize.win(*game);
     Walk();
@@ -734,8 +736,8 @@ TEST_P(EveryPrize, IsPaidOnceAsItWasShown) {
   SystemClock::Advance(TimeSpan::Days(event.days));
   settings.Set("time_shift", event.days * 86400);
   if (server && event.days > 0) server->Set(settings);
-  event.happen();
   if (isOver) Begin();
+  event.happen();
   if (event.when == While::Dismissed) game->Press("Escape");
   if (event.when == While::Left) {
     MachineStateManager_03::LaunchMachineFromAnyScene("Sorrelwick");
@@ -743,7 +745,7 @@ TEST_P(EveryPrize, IsPaidOnceAsItWasShown) {
   }
   Collect();
 
-  const bool hasLapsed = ((isOver || prize.terms.endsInSight) && event.days > prize.terms.days) ||
+  const bool hasLapsed = (isOver && event.days > prize.terms.days) ||
                          (event.when == While::Dismissed && prize.terms.isOffer);
   const Decimal due = won.before + (hasLapsed ? 0 : won.shown);
   const Decimal paid = Purse();

@@ -234,9 +234,10 @@ TEST_F(SoundTest, MusicMakesRoom) {
   Music::Play("music/long");  // has to be made
   EXPECT_GT(Listen(speaker, 0.1f).left, kSilence);
 
+  Music::SetCrossFade(1);
   Music::SetPlaylist("Lobby", {"music/a", "music/b"});
   Music::PlayPlaylist("Lobby");
-  Listen(speaker, 3.9f);
+  Listen(speaker, 2.9f);
   EXPECT_EQ(Music::Current(), "music/a");
   Listen(speaker, 0.2f);
   EXPECT_EQ(Music::Current(), "music/b");

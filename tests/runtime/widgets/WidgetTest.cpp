@@ -523,6 +523,8 @@ TEST(Pin, HoldsToTheWindowAndToWidgets) {
                        ->Child("X");
   EXPECT_NEAR(corner->WorldPosition().x, 940, 0.01f);
   Object* back = Make("<Object><Sprite picture='ui/night'/><Pin fit='Cover'/></Object>");
+  Object* ground =
+      Make("<Object><Sprite picture='ui/night'/><Pin fit='Cover' above='1'/></Object>");
   for (Vec2 window : {Vec2{2560, 1080}, Vec2{800, 1200}}) {
     stage.Resize(static_cast<int>(window.x), static_cast<int>(window.y));
     stage.Step();
@@ -532,6 +534,7 @@ TEST(Pin, HoldsToTheWindowAndToWidgets) {
     EXPECT_GE(size.x, seen.width - 0.1f);
     EXPECT_GE(size.y, seen.height - 0.1f);
     EXPECT_NEAR(size.x / size.y, natural.x / natural.y, 0.001f);
+    EXPECT_NEAR(ground->Position().y - size.y / 2, seen.y, 0.1f) << "all is cut off at the top";
   }
   Object* badge = Make(R"(<Object name="Box"><Sprite size="100 60"/>
     <Object name="B"><Pin to="#Box" side="BottomLeft"/></Object></Object>)")

@@ -50,17 +50,11 @@ class LeaguesUIProBonusPopup : public FrameSkipper {
       return Close();
     }
     emblem->Show(LeaguesManager::isUsingLeaguesproSubscription() ? 0 : Me().proMembershipLevel);
-    const Decimal reward = LeaguesEconomy::GetCurrentDailyCoinRewardForMembership();
-    const Decimal total = LeaguesDataController::DailyProReward();
-    todaysReward->SetText(FormatNumber(reward, "#,##0"));
-    vipBonusAmount->SetText(FormatNumber(total - reward, "#,##0"));
-    vipBonusDesc->SetText(Format(Localization::Localize("vip_bonus") + ": +{0}%",
-                                 {VipHandler::Benefits().purchase_pct}));
+    ShowSums();
     FooterText->SetText(
         Format(Localization::Localize("leagues_bonus_footer"),
                {FormatNumber(LeaguesEconomy::currentProMembershipPass().PointsBonusPercent() * 100,
                              "#,##0")}));
-    Get<WindowFrame>()->SetAmount(total);
     celebration->SetActive(false);
     displayingCollectState = false;
     UpdateLogic();
@@ -74,7 +68,9 @@ class LeaguesUIProBonusPopup : public FrameSkipper {
       CollectButton->SetUsable(false);
       closeButton->SetActive(true);
     } else if (!displayingCollectState && !waitingForCollectResponse) {
+      if (!Me().isProMembershipActive) return Close();  // the countdown was the pass's last
       displayingCollectState = true;
+      ShowSums();  // it may be the next day, with or without a boost
       CollectButton->SetText(Localization::Localize("COLLECT"));
       CollectButton->SetUsable(true);
       closeButton->SetActive(false);
@@ -100,6 +96,16 @@ class LeaguesUIProBonusPopup : public FrameSkipper {
  private:
   static const GuildMember& Me() { return *LeaguesManager::DAO()->MyProfile(); }
   void Close() { SetActive(false); }
+
+  void ShowSums() {
+    const Decimal reward = LeaguesEconomy::GetCurrentDailyCoinRewardForMembership();
+    const Decimal total = LeaguesDataController::DailyProReward();
+    todaysReward->SetText(FormatNumber(reward, "#,##0"));
+    vipBonusAmount->SetText(FormatNumber(total - reward, "#,##0"));
+    vipBonusDesc->SetText(Format(Localization::Localize("vip_bonus") + ": +{0}%",
+                                 {VipHandler::Benefits().purchase_pct}));
+    Get<WindowFrame>()->SetAmount(total);
+  }
 
   void Answer(bool collected) {
     waitingForCollectResponse = false;

@@ -112,10 +112,12 @@ TEST(Promotion, AGameThatWasOfferedPaysAlsoOnceAnotherIsPromoted) {
   WholeGame game({.server = server.url});
   game.SetLevel(12);
   ASSERT_TRUE(HearOfOtherGames() && game.EnterLobby() && game.CloseWindows());
-  for (const char* package : {"last.week", "this.week"}) {
+  auto promote = [](const char* package) {
     GameOfTheWeek::Instance()->Refresh(
         Json::MakeList({Json::MakeMap({{"package_name", package}})}));
-  }
+  };
+  promote("last.week");
+  promote("this.week");
   OtherApps::SetInstalled("last.week", true);
   LeaveAndReturn();
   ASSERT_TRUE(game.WaitUntil([&] { return game.Find("GameOfTheWeekReceipt"); }));
@@ -126,6 +128,16 @@ TEST(Promotion, AGameThatWasOfferedPaysAlsoOnceAnotherIsPromoted) {
   game.Wait(5);
   EXPECT_FALSE(game.Find("GameOfTheWeekReceipt"));
   EXPECT_EQ(Player::Instance().credits(), before + 4'000'000);
+
+  // Another run, in which a player who has bought coins meanwhile is offered none.
+  GameOfTheWeek::Instance()->Owner()->DestroyNow();
+  Player::Instance().network_purchaser = "true";
+  OtherApps::SetInstalled("this.week", true);
+  promote("next.week");
+  ASSERT_TRUE(game.WaitUntil([&] { return game.Find("GameOfTheWeekReceipt"); }));
+  game.Wait(1);
+  ASSERT_TRUE(game.Tap("GameOfTheWeekReceipt/Buttons/First"));
+  EXPECT_EQ(Player::Instance().credits(), before + 8'000'000);
 }
 
 TEST(Promotion, ABeginnerWhoLeavesIsCalledBackOnceARun) {
