@@ -21,6 +21,7 @@
 #include "game/reels/view/ReelsManager.h"
 #include "game/ui/hud/CurrencyStatView.h"
 #include "game/ui/text/CountUpLabel.h"
+#include "runtime/Preferences.h"
 #include "runtime/motion/Particles.h"
 #include "runtime/motion/TweenAlpha.h"
 #include "runtime/scene/Describe.h"
@@ -198,6 +199,7 @@ void FreeSpinResults::CleanupForRespin() {
   freeSpins->SetFreeSpinStatus(FreeSpinStatus::Disabled);
   PlayerScore::UpdateCreditsDisplays();
   machine().RetryFreespins();
+  Preferences::Save();  // they are owed from now on, in place of the total
   SlotsEngine::Instance()->CancelSpinInvoke();
   ChallengeTracker::RespunFreeSpins();
   ReelsManager::Instance()->ClearUIForRespin();
