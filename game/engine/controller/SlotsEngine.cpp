@@ -4,6 +4,7 @@
 #include <array>
 #include <bit>
 #include <cstdint>
+#include <optional>
 #include <utility>
 #include <vector>
 
@@ -91,7 +92,7 @@ SettledSpin Settled(SlotsEngine& engine) {
           MachineSlots::currentLevelName()};
 }
 
-// Where a machine stands in what it has won. From the same place, it wins the same.
+// Where a machine stands in what it has won. As long as it stands there, it owes the same.
 struct Place {
   std::array<std::uint64_t, 2> dice;
   bool isOpen;
@@ -218,13 +219,9 @@ class SlotsEngine::Host : public MachineHost {
 
   // While the machine plays ahead, what it stores and wins is only noted here.
   OwedSpins* ahead = nullptr;
-  // All places that it came by, and what it had won by then. The game comes by them again, and
-  // needn't play ahead for each write: a newcomer's spins may be drawn a thousand times each.
-  std::vector<std::pair<Place, Decimal>> course;
-  OwedSpins owed;  // at the first of them
-  void ComeBy(bool isOpen) {
-    if (ahead) course.emplace_back(PlaceOf(*engine_.machine_, isOpen), ahead->credits);
-  }
+  // Where it last did so: a newcomer's spins may be drawn a thousand times each, which is too much
+  // for writes between which nothing has happened.
+  std::optional<Place> owedAt;
 
   // The claims of a stored spin are kept with it: their pools are empty from now on, and when it
   // was cut off, it claims them again. All others are owed with what their spins pay.
@@ -419,10 +416,8 @@ void SlotsEngine::PlayOut(bool isOpen, bool goesOn, const std::function<void()>&
   SlotMachine& machine = *machine_;
   auto finish = [&](bool stopped) {
     if (!stopped) machine.RunMachineReelsStopped();
-    host_->ComeBy(true);
     machine.RunMachinePayout();
     onSettled();
-    host_->ComeBy(false);
   };
   state_ |= State::SPINNING;  // the machine values its prizes by it
   std::erase_if(machine.tokens, [](const auto& token) { return !IsWon(token.spinType); });
@@ -430,7 +425,6 @@ void SlotsEngine::PlayOut(bool isOpen, bool goesOn, const std::function<void()>&
   machine.jackpotHit = false;
   for (int spin = 0; goesOn && spin < kMostSpins && !machine.tokens.empty(); ++spin) {
     machine.RunMachineReelsSpinning();
-    host_->ComeBy(true);
     finish(false);
   }
 }
@@ -471,27 +465,18 @@ void SlotsEngine::KeepWhatIsOwed() {
   const bool goesOn = !OwnAnswers::Of(*machine_).ResumesWonSpins();
   const bool isWaiting =
       goesOn && std::ranges::any_of(machine_->tokens, IsWon, &SpinToken::spinType);
-  auto& course = host_->course;
   if ((!isOpen && !isWaiting) || IsTokenStored() || IsInTournament()) {
-    course.clear();
+    host_->owedAt.reset();
     return OwedSpins::Forget();
   }
-  OwedSpins& owed = host_->owed;
-  const auto here =
-      std::ranges::find(course, PlaceOf(*machine_, isOpen), &std::pair<Place, Decimal>::first);
-  if (here != course.end()) {
-    OwedSpins left = owed;
-    left.credits -= here->second;
-    return left.Keep();
-  }
+  const Place here = PlaceOf(*machine_, isOpen);
+  if (host_->owedAt == here) return;
 
   const std::function<void()> bringBack = machine_->Remember();
   const Random dice = Random::Rules();
   const State state = state_;
-  owed = {};
-  course.clear();
+  OwedSpins owed;
   host_->ahead = &owed;
-  host_->ComeBy(isOpen);
   try {
     LogPause pause;
     PlayOut(isOpen, goesOn, [&] { owed.credits += machine_->finalCreditPayout; });
@@ -503,7 +488,8 @@ void SlotsEngine::KeepWhatIsOwed() {
   Random::Rules() = dice;
   bringBack();
   owed.Keep();
-  if (!owed.emptiedPools.empty()) course.clear();  // some may be emptied on the way
+  host_->owedAt.reset();
+  if (owed.emptiedPools.empty()) host_->owedAt = here;  // else it grows with them
 }
 
 // --- spins
