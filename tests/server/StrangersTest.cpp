@@ -52,6 +52,10 @@ TEST(Strangers, AnAccountThatCallsWithoutAPauseIsShutOut) {
   if (getuid() != 0) GTEST_SKIP() << "only root can be somebody else";
   ServerAtHand home;
   EXPECT_TRUE(LetAStranger(home, [](const std::string& folder) {
+    // On a busy computer one alone may not call often enough.
+    for (int others = 0; others < 7 && fork() != 0; ++others) {
+    }
+    alarm(30);
     while (RawLine(folder).IsOpen()) {
     }
   }));
