@@ -35,6 +35,8 @@ bool LetAStranger(ServerAtHand& home, void (*act)(const std::string& folder)) {
   const std::string folder = home.Door();
   chmod(folder.c_str(), 0755);
   chmod((folder + "/server").c_str(), 0666);
+  // The server's thread is at rest by then: a lock that it held would stay locked for the stranger.
+  std::this_thread::sleep_for(std::chrono::milliseconds(300));
   const pid_t stranger = fork();
   if (stranger == 0) {
     alarm(30);
@@ -52,10 +54,6 @@ TEST(Strangers, AnAccountThatCallsWithoutAPauseIsShutOut) {
   if (getuid() != 0) GTEST_SKIP() << "only root can be somebody else";
   ServerAtHand home;
   EXPECT_TRUE(LetAStranger(home, [](const std::string& folder) {
-    // On a busy computer one alone may not call often enough.
-    for (int others = 0; others < 7 && fork() != 0; ++others) {
-    }
-    alarm(30);
     while (RawLine(folder).IsOpen()) {
     }
   }));
