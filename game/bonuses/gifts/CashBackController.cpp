@@ -92,6 +92,7 @@ void CashBackController::AddCashBackCredits(const Decimal& credits) {
   Initialize();
   if (std::exchange(purchasedLastChance, false)) {
     cashBackCreditsNextWeek += std::exchange(cashBackCredits, credits);
+    kCashBack.Take();  // it showed the pot that now waits for next week
     kCashBackFrom.SetNow();
   } else {
     (IsCashBackAvailable() ? cashBackCreditsNextWeek : cashBackCredits) += credits;

@@ -135,7 +135,7 @@ void MultiplierWheelManager::BoundFeatureHandlePopupClose() {
   PlayerProperties& stats = Player::Instance().properties;
   stats.total_multWheel_Spins += turned;
   stats.total_multWheel_Wins += added;
-  closed(total, Decimal(totalMultiplier));
+  closed(total, ComingMultiplier());
 }
 
 // --- buying
@@ -216,13 +216,16 @@ int MultiplierWheelManager::SpinWheel(bool golden) {
   return wedge;
 }
 
-void MultiplierWheelManager::NoteWhatItAdds() const {
+Decimal MultiplierWheelManager::ComingMultiplier() const {
   Decimal total = totalMultiplier;
   auto hits = currWheelMultiplierHit;
   for (int wedge : comingWedges_) total *= ++hits[wedge] == 1 ? wheelMultiplier[wedge] : 1;
   const bool isGolden = !goldenSpinDone && std::ranges::count(hits, 0) == 0;
-  if (isGolden) total *= goldenWheelMultiplier[goldenWedge_];
-  kMultipliedShare.Note(initialPrizeAmount * (total - 1));
+  return isGolden ? total * goldenWheelMultiplier[goldenWedge_] : total;
+}
+
+void MultiplierWheelManager::NoteWhatItAdds() const {
+  kMultipliedShare.Note(initialPrizeAmount * (ComingMultiplier() - 1));
 }
 
 int MultiplierWheelManager::GetGuaranteeRandomMultiplier() const {

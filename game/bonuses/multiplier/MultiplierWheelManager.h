@@ -68,7 +68,8 @@ class MultiplierWheelManager : public SelfGeneratingSingleton<MultiplierWheelMan
 
  private:
   void ReadPrices(const Json& prices);
-  void NoteWhatItAdds() const;  // with the spins that are still to be turned
+  Decimal ComingMultiplier() const;  // with the spins that are still to be turned
+  void NoteWhatItAdds() const;
   int GetGuaranteeRandomMultiplier() const;
   Routine MultiplierWheelUpdateUI(float delay);
 

@@ -285,15 +285,15 @@ void HousePrizeManager::ShowMultiplierWheel() {
   wheel->TrackShown(true);
 }
 
-// Bought spins that nobody has turned add to it, too, when the game ends.
-void HousePrizeManager::OnMultiplierWheelClosed(const Decimal& totalReward, const Decimal&) {
+void HousePrizeManager::OnMultiplierWheelClosed(const Decimal& totalReward,
+                                                const Decimal& totalMult) {
   HousePrizeManager* prize = Instance();
   if (!prize || !prize->IsActive()) {  // the machine was left: it waits for the next visit
     Preferences::Set(kRewardsKey, totalReward.ToText());
     return Preferences::Save();
   }
-  const bool hasGrown = totalReward > std::exchange(prize->rewardsThisSession, totalReward);
-  hasGrown ? prize->CollectRewards() : prize->ShowRewardWindow();
+  prize->rewardsThisSession = totalReward;
+  totalMult > 1 ? prize->CollectRewards() : prize->ShowRewardWindow();
 }
 
 void HousePrizeManager::CollectRewards() {

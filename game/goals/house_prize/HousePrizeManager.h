@@ -69,7 +69,7 @@ class HousePrizeManager : public SceneSingleton<HousePrizeManager> {
   void ClearCycle();
   Routine OfferUnpaidMasterPrize();
   Routine ShowRewardWindowWhenReady();
-  static void OnMultiplierWheelClosed(const Decimal& totalReward, const Decimal&);
+  static void OnMultiplierWheelClosed(const Decimal& totalReward, const Decimal& totalMult);
 
   static inline bool isHousePrizeActive = true;  // no other feature has taken its seat
 

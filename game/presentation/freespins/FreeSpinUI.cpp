@@ -194,6 +194,11 @@ void FreeSpinUI::OnDisabled() {
   isChoosingPrize = isStarted_ = false;
 }
 
+// Goals and tournaments hear of the total when the player takes it, and now he never will.
+void FreeSpinUI::OnAppQuit() {
+  if (status_ >= FreeSpinStatus::InProgress) FreeSpinResults::Settle(this);
+}
+
 // The space bar spins, and here it presses the window's button; not before that has been seen.
 void FreeSpinUI::OnFrame() {
   const Component* window = nullptr;

@@ -98,6 +98,7 @@ class FreeSpinUI : public SceneSingleton<FreeSpinUI> {
   void OnStart() override { Start(SetUp()); }
   void OnFrame() override;
   void OnDisabled() override;
+  void OnAppQuit() override;
 
  private:
   template <class T>

@@ -273,7 +273,7 @@ void BYOCTournamentManager::playRound(const Decimal& spent, const Decimal& won) 
   t->lastMachinePlayed = machine;
   t->incPrize(spent);
   if (spent > 0) t->playerPaidSpin(spent);
-  storeData();
+  StoreNow();  // in one write with the coins: a kill must not take from the score what they keep
 }
 
 void BYOCTournamentManager::clearFinishedTourney(const TournamentRef& t) {

@@ -16,6 +16,7 @@
 #include "game/player/Game.h"
 #include "game/player/Player.h"
 #include "game/player/VipHandler.h"
+#include "game/purchases/PackagesManager.h"
 #include "game/ui/windows/ConnectionlessPopupManager.h"
 #include "runtime/Preferences.h"
 #include "tests/game/net/LocalServer.h"
@@ -181,6 +182,20 @@ TEST_F(GiftsTest, TheLastChanceCountsOnceAndIsCollectedAtOnce) {
   EXPECT_TRUE(Pots().IsCashBackAvailable());
   EXPECT_GT(Pots().CashBackCurrAmount(), 0);
   EXPECT_EQ(Preferences::GetText(CashBackController::CASHBACK_CREDITS_NEXT_WEEK), "0");
+}
+
+TEST_F(GiftsTest, APotThatHasShownIsPaidOnceThoughALastChanceTakesItsPlace) {
+  Enter();
+  BecomeBronze();
+  Pots().AddCashBackCredits(1'000'000'000);
+  const PurchaseRef pack = PurchaseModel::Of(PackagesManager::GetPackageById("id_credits1"));
+  BillingPlugin::fault = BillingFault::StaysPending;
+  ASSERT_TRUE(CashBackController::Purchase(pack) && Till::Confirm(game));
+  Pass(TimeSpan::Days(4));
+  const Decimal shown = Pots().CashBackCurrAmount(), before = Purse();
+  BillingPlugin::fault = BillingFault::None;
+  ASSERT_TRUE(game.WaitUntil([&] { return Purse() > before; }, 20));
+  EXPECT_LT(Pots().CashBackCurrAmount(), shown);  // which waits for next week
 }
 
 TEST_F(GiftsTest, AFriendshipPrizeIsSentAndComesBack) {

@@ -153,6 +153,25 @@ TEST_F(HousePrizeTest, FreeSpinsAreOneSpinOfTheCycleWhosePrizeWaitsForTheirResul
   EXPECT_EQ(Prize().SpinsLeft(), 50);
 }
 
+class QuitInFreeSpins : public HousePrizeTest,
+                        public testing::WithParamInterface<FreeSpinStatus> {};
+
+TEST_P(QuitInFreeSpins, TheyCountAsOneSpin) {
+  SlotsEngine::Instance()->debug.debugForceFreespin = true;
+  ASSERT_TRUE(game.Tap("Controls/Spin"));
+  game.Wait(1);
+  SlotsEngine::Instance()->debug.debugForceFreespin = false;
+  for (int i = 0; i < 300 && FreeSpinSlots::Status() != GetParam(); ++i) {
+    game.Press("Space");
+    game.Wait(1);
+  }
+  EXPECT_EQ(Prize().SpinsLeft(), 50);
+  Frame::Quit();
+  EXPECT_EQ(Prize().SpinsLeft(), 49);
+}
+INSTANTIATE_TEST_SUITE_P(HousePrizeTest, QuitInFreeSpins,
+                         testing::Values(FreeSpinStatus::InProgress, FreeSpinStatus::Ended));
+
 TEST_F(HousePrizeTest, TheServerCanSwitchItOffAndOnAgain) {
   for (const bool isOn : {false, true}) {
     Preferences::Set("gameplay", isOn ? R"({"hp_e": true})" : R"({"hp_e": false})");

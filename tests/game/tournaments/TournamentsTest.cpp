@@ -12,6 +12,7 @@
 #include "game/player/Game.h"
 #include "game/player/Player.h"
 #include "game/player/PlayerSlots.h"
+#include "game/player/UnpaidPrize.h"
 #include "game/reels/controls/ButtonAutoSpin.h"
 #include "game/store/StoreController.h"
 #include "game/tournaments/lobby/GlobalTournamentResults.h"
@@ -19,6 +20,7 @@
 #include "game/tournaments/machine/UIBYOCTournamentHandler.h"
 #include "game/tournaments/rules/BYOCTournamentManager.h"
 #include "game/tournaments/rules/BYOCTourneyJackpot.h"
+#include "game/tracking/Events.h"
 #include "game/ui/layout/ScreenPlace.h"
 #include "game/ui/windows/ConnectionlessPopupManager.h"
 #include "platform/plugins/ReminderSchedule.h"
@@ -30,6 +32,7 @@
 #include "tests/game/tracking/TrackedEvents.h"
 #include "tests/game/whole/Features.h"
 #include "tests/game/whole/Pictures.h"
+#include "tests/game/whole/SaveOfAKilledGame.h"
 #include "tests/game/whole/WholeGame.h"
 
 namespace {
@@ -429,9 +432,9 @@ TEST_F(Tournaments, WhatTheWheelAddsIsPaidOnceEvenWhenTheMachineIsGone) {
     const Decimal before = Player::Instance().total_tournaments;
     ASSERT_TRUE(game->Tap("Buttons/Second"));
     ASSERT_TRUE(Shows("MultiplierWheelPopup"));
-    wheel.PurchaseComplete();
+    wheel.PurchaseComplete();  // two spins, of which he turns one
     wheel.SpinWheel(false);
-    const Decimal added = 5000 * (wheel.TotalMultiplier() - 1);
+    const Decimal added = UnpaidPrize{Events::DO_NOT_TRACK}.Amount().Truncate();
     ASSERT_GT(added, 0);
     if (!staysAtTheMachine) UIBYOCTournamentHandler::Instance()->Owner()->Destroy();
     game->Wait(1.5f);
@@ -475,6 +478,18 @@ TEST_F(Tournaments, RivalsKeepTheirOwnNamesAndFaces) {
   Manager::Instance()->OnAppPause(true);
   SitDown();
   EXPECT_EQ(rivalAhead(5), before);
+}
+
+TEST_F(Tournaments, AKillTakesNoWinFromTheScore) {
+  SitDown();
+  Manager::Instance()->playRound(1000, 0);
+  Manager::Instance()->playRound(1000, 70'000);  // right after the other
+  const std::string save = folder + "/save", killed = SaveOfAKilledGame(save);
+  game.reset();
+  for (const char* part : {"", "-wal"}) std::filesystem::rename(killed + part, save + part);
+  Start();
+  ASSERT_TRUE(game->EnterMachine("Knight"));
+  EXPECT_EQ(Running()->playerScore, 70'000);
 }
 
 TEST_F(Tournaments, APayingPlaceIsRecalledAndItsEndReported) {

@@ -749,7 +749,7 @@ TEST_P(EveryPrize, IsPaidOnceAsItWasShown) {
                          (event.when == While::Dismissed && prize.terms.isOffer);
   const Decimal due = won.before + (hasLapsed ? 0 : won.shown);
   const Decimal paid = Purse();
-  if (prize.terms.inClub && event.days > 7) {
+  if (prize.terms.inClub && event.days > 0) {  // the club's event may have paid, too
     EXPECT_GE(paid, due);
   } else {
     EXPECT_EQ(paid, due) << "shown: " << won.shown.ToText();

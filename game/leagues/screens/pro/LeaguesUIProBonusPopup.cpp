@@ -10,7 +10,6 @@
 #include "game/leagues/model/LeaguesEconomy.h"
 #include "game/leagues/screens/home/Contributing.h"
 #include "game/leagues/screens/pro/ProEmblem.h"
-#include "game/player/VipHandler.h"
 #include "game/ui/effects/CoinsEffectsManager.h"
 #include "game/ui/frames/WindowFrame.h"
 #include "game/ui/windows/CanvasWindowManager.h"
@@ -102,8 +101,9 @@ class LeaguesUIProBonusPopup : public FrameSkipper {
     const Decimal total = LeaguesDataController::DailyProReward();
     todaysReward->SetText(FormatNumber(reward, "#,##0"));
     vipBonusAmount->SetText(FormatNumber(total - reward, "#,##0"));
-    vipBonusDesc->SetText(Format(Localization::Localize("vip_bonus") + ": +{0}%",
-                                 {VipHandler::Benefits().purchase_pct}));
+    // Of the two sums, as a boost may have ended since the total was shown.
+    const Decimal percent = reward > 0 ? ((total - reward) * 100 / reward).Round() : 0;
+    vipBonusDesc->SetText(Format(Localization::Localize("vip_bonus") + ": +{0}%", {percent}));
     Get<WindowFrame>()->SetAmount(total);
   }
 
