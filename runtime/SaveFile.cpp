@@ -261,8 +261,9 @@ int SaveFile::Rescue(Changes& rescued) {
     if (!HasPurse(values)) continue;
     rescued = Changes(values.begin(), values.end());
     isOfLastStart = source != file_;
-    break;
+    return SQLITE_OK;
   }
+  isLost = true;
   return SQLITE_OK;
 }
 

@@ -29,6 +29,8 @@ class SaveFile {
   static inline constinit Slot<std::vector<std::string>()> KeysOfThePurse;
   // These were lost, and the save is as it was at the last start. Until the player has been told.
   static inline bool isOfLastStart = false;
+  // Nor could a copy be read: only what a server knows comes back. Until the player has been told.
+  static inline bool isLost = false;
 
   explicit SaveFile(std::string file) : file_(std::move(file)) {}
   ~SaveFile() { Close(); }

@@ -64,8 +64,8 @@ static constexpr const char* kForFriends =
     "Friends on another computer need an account on this one, which must run an SSH server. "
     "They enter:\n\n"
     "    mkdir -p ~/.config/skarnholt; echo %1$u ACCOUNT@COMPUTER >~/.config/skarnholt/friend\n\n"
-    "Then everybody starts ./play as usual, and you meet in a club. Whoever deletes that file "
-    "plays alone again.\n";
+    "Then everybody starts ./play as usual, and from level 16 on you can join the same club. "
+    "Whoever deletes that file plays alone again.\n";
 
 int main(int argc, char** argv) {
   const char* set = std::getenv("SKARNHOLT_DATA");

@@ -6,6 +6,9 @@
 //   kCard.Note(amount);   when it is won
 //   kCard.Pay();          at the window's button
 //
+// Each prize has a row in tests/game/whole/EveryPrizeTest.cpp, which tries what may happen between
+// the two.
+//
 // To pay in another way, take the amount, change the balance and save the player in the same frame:
 // both are then written, or neither.
 #include <string>

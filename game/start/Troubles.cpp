@@ -67,12 +67,16 @@ class SaveWatch : public Component {
 
   Routine Watch() {
     while (true) {
-      co_await Until([] { return (!Saves() || SaveFile::isOfLastStart) && !IsLoading(); });
+      co_await Until(
+          [] { return (!Saves() || SaveFile::isOfLastStart || SaveFile::isLost) && !IsLoading(); });
       co_await Seconds(3);
       if (IsLoading()) continue;
       if (SaveFile::isOfLastStart) {
         SaveFile::isOfLastStart =
             !Tell("trouble_damaged", Localization::Localize("trouble_last_start"));
+      } else if (SaveFile::isLost) {
+        SaveFile::isLost = !Tell("trouble_damaged", Str(Localization::Localize("trouble_lost"),
+                                                        "\n", Device::DataFolder()));
       } else if (!Saves() &&
                  Tell("trouble_title", Str(Troubles::CannotSave(Preferences::LastTrouble()), "\n",
                                            Localization::Localize("trouble_goes_on")))) {

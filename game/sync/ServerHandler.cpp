@@ -17,6 +17,7 @@
 #include "game/sync/ServerAwards.h"
 #include "game/sync/ServerMessages.h"
 #include "game/sync/ServerRecord.h"
+#include "game/sync/ThisServer.h"
 #include "runtime/Preferences.h"
 #include "runtime/scene/Describe.h"
 
@@ -106,7 +107,14 @@ void ServerHandler::Flush(FlushOptions options) {
     };
   }
   // A server that has lost its memory gives a new id at the next flush, and then gets the progress.
-  auto forgotten = [] { Player::Instance().id = " "; };
+  auto forgotten = [] {
+    if (Preferences::GetInt(ThisServer::Key("guild_id"), -1) != -1) {
+      ServerMessages::Process(
+          Json::MakeList({Json::MakeMap({{"msg", "trouble_no_club"}, {"loc", true}})}));
+    }
+    Player::Instance().id = " ";
+    Player::Instance().Save();  // or a kill would bring the news once more
+  };
   if (isKnown)
     requester.DoPut("/api/users/" + player.id, body, answered,
                     {.owner = this, .notFound = forgotten});

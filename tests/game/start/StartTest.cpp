@@ -6,6 +6,7 @@
 #include "game/app/bus/SceneNotices.h"
 #include "game/app/data/Localization.h"
 #include "game/app/scenes/GameLevelLoadLogic.h"
+#include "game/leagues/LeaguesDataController.h"
 #include "game/net/JsonApiRequester.h"
 #include "game/player/Economy.h"
 #include "game/player/Player.h"
@@ -154,10 +155,14 @@ TEST_F(StartTest, AServerThatLostItsMemoryLearnsThePlayerAgain) {
   player.AddCredits(777, "Not Tracked");
   Decimal credits = player.credits();
   std::string id = player.id;
+  LeaguesDataController::SetPref_GuildId(7);
 
   Connect(second.url);
   for (int i = 0; i < 3; ++i) ASSERT_TRUE(Sync(watcher));
   EXPECT_EQ(watcher->failed, 1);
+  ASSERT_TRUE(ServerMessages::First());  // that the club is gone, once
+  ServerMessages::PopFirstMessage();
+  EXPECT_FALSE(ServerMessages::First());
   EXPECT_NE(player.id, id);
   EXPECT_EQ(player.level(), 9);
   EXPECT_EQ(player.credits(), credits);

@@ -4,6 +4,7 @@
 #include <filesystem>
 #include <fstream>
 
+#include "core/File.h"
 #include "core/Text.h"
 #include "game/app/data/Localization.h"
 #include "game/player/Player.h"
@@ -57,6 +58,19 @@ TEST(TroublesTest, APlayerIsToldThatHisSaveIsThatOfTheLastStart) {
   ASSERT_TRUE(game.EnterLobby());
   EXPECT_TRUE(game.WaitUntil([&] { return game.Find("SaveTroublePopup"); }, 60));
   EXPECT_TRUE(Contains(game.Read("SaveTroublePopup/Text"), "damaged"));
+}
+
+TEST(TroublesTest, APlayerIsToldThatHisSaveIsLostAndWhereItIsKept) {
+  {
+    WholeGame game({.save = SavePath()});
+    ASSERT_TRUE(game.EnterLobby());
+  }
+  for (const char* part : {"", "-before"}) std::ofstream(SavePath() + part) << "cut";
+  WholeGame game({.save = SavePath()});
+  ASSERT_TRUE(game.EnterLobby());
+  EXPECT_TRUE(game.WaitUntil([&] { return game.Find("SaveTroublePopup"); }, 60));
+  EXPECT_TRUE(Contains(game.Read("SaveTroublePopup/Text"), Device::DataFolder()));
+  EXPECT_TRUE(IsFile(SavePath() + ".damaged"));
 }
 
 TEST(TroublesTest, TheDataFolderIsThePlayersAlone) {
