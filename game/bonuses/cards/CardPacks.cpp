@@ -1,5 +1,6 @@
 // How packs reach the player: the window that opens them, their way from a spin or a purchase, and
 // their banner on the store's packages.
+#include <algorithm>
 #include <deque>
 
 #include "core/Text.h"
@@ -12,6 +13,7 @@
 #include "game/store/StoreSlots.h"
 #include "game/store/StoreViewUI.h"
 #include "game/ui/frames/Afterimage.h"
+#include "game/ui/frames/WindowFrame.h"
 #include "game/ui/windows/CanvasWindowManager.h"
 #include "runtime/motion/Tween.h"
 #include "runtime/scene/Describe.h"
@@ -19,6 +21,7 @@
 #include "runtime/widgets/GridLayout.h"
 #include "runtime/widgets/Label.h"
 #include "runtime/widgets/Panel.h"
+#include "runtime/widgets/SceneView.h"
 #include "runtime/widgets/Sprite.h"
 
 // A closed pack, which a tap opens; its cards fan out. On autospin it goes on by itself.
@@ -114,10 +117,16 @@ class GildmoorCardCollectionsEarnedCardsPopup : public CardWindow {
       row->cell.x = width + gap;
       row->Arrange();
     };
+    // A tall window has made all of it larger, and a long row must still stay on the screen.
+    constexpr float kRim = 40;
+    const auto cards = std::ranges::count_if(cardsRoot->Children(), &Object::IsOn);
+    const float reach = static_cast<float>(cards) * (width + cardSpacing) *
+                        cardsRoot->Parent()->Scale().x * Get<WindowFrame>()->Growth();
+    const float size = std::min(1.f, (SceneView::Visible().width - kRim) / reach);
     Tween::Kill(cardsRoot);
     space(-width);
     cardsRoot->SetScale(0);
-    Tween::Scale(cardsRoot, 1, 0.7f).Ease(Ease::BackOut);
+    Tween::Scale(cardsRoot, size, 0.7f).Ease(Ease::BackOut);
     Tween::Value(cardsRoot, -width, cardSpacing, 0.5f, space).Ease(Ease::BackOut).Delay(0.5f);
     CallOnAutospin("OnContinueBtn", 6);
   }

@@ -17,6 +17,7 @@
 #include "game/ui/effects/CoinsEffectsManager.h"
 #include "game/ui/hud/CurrencyStatView.h"
 #include "game/ui/wheels/SpinWheel.h"
+#include "game/ui/windows/StrayTaps.h"
 #include "runtime/motion/Particles.h"
 #include "runtime/motion/TweenPosition.h"
 #include "runtime/scene/Describe.h"
@@ -103,6 +104,7 @@ void BonusWheelWindowV2::UpdateView(BonusWheelState state) {
   // Without a spin, the large button is the way to get some.
   spinButton->SetText(
       Localization::Localize(state == DEFAULT ? "wheel_more_spins" : "wheel_spin_upper"));
+  RefuseStrayTaps(spinButton->Owner(), state == DEFAULT);
   moreSpinsButton->SetActive(state != DEFAULT);
   restSection->SetActive(state == DEFAULT);
   spinsRemainingLabel->SetActive(state == PURCHASED_SPINS);

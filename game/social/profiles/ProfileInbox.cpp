@@ -143,7 +143,7 @@ void ProfileServerController::TakeHeadline(const Json& headline) {
       partner && headline.Has("message") ? Message::Decode(headline["message"]) : std::nullopt;
   if (!message) return;
   // Thanks for a donation go out without a look at the letters, and hide no new one.
-  if (message->SenderId != partner->ServerId && headline.Has("heard")) {
+  if (message->SenderId != partner->ServerId && headline["heard"].IsMap()) {
     auto heard = Message::Decode(headline["heard"]);
     if (heard && MessageIsUnread(*heard)) message = heard;
   }

@@ -51,11 +51,14 @@ float WindowFrame::Growth() const {
   return GrowsInTallWindow::By(reach > 0 ? reach : width + 2 * kAside);
 }
 
-// One that opens beside the middle, over what it tells about, moves in as it grows.
+// One that opens beside the middle, over what it tells about, moves in as it grows. One that is
+// part of another has grown with that.
 void WindowFrame::SetSize(float size) {
   size_ = size;
   seenIn_ = SceneView::Size();
-  Owner()->SetScale(size * Growth());
+  const Object* parent = Owner()->Parent();
+  const auto* around = parent ? parent->GetAbove<WindowFrame>() : nullptr;
+  Owner()->SetScale(size * Growth() / (around ? around->Growth() : 1));
   constexpr float kRim = 40;
   Widget* box = Get<Widget>();
   const float free = SceneView::Visible().width - (box ? box->Size().x * Growth() : 0);

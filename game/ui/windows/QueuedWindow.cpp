@@ -8,9 +8,13 @@
 
 REGISTER_COMPONENT(QueuedWindow, Component)
 
-static double tapsCountFrom = 0;
+static double lastClosed = -1;
 
-bool IsStrayTap() { return Time::RealNow() < tapsCountFrom; }
+bool IsStrayTap() {
+  constexpr double kStrayTaps = 0.5;
+  const double since = Time::RealNow() - lastClosed;
+  return since >= 0 && since < kStrayTaps;  // the clock begins anew with each test's game
+}
 
 void QueuedWindow::Describe(ClassTable<QueuedWindow>& t) {
   t.Field("DarkenBackgroundType", &QueuedWindow::DarkenBackgroundType);
@@ -34,7 +38,6 @@ void QueuedWindow::OnEnabled() {
 }
 
 void QueuedWindow::OnDisabled() {
-  constexpr double kStrayTaps = 0.5;
-  if (!AllowClickThrough) tapsCountFrom = Time::RealNow() + kStrayTaps;
+  if (!AllowClickThrough) lastClosed = Time::RealNow();
   if (Callback callback = callback_OnDisable) callback(this);
 }

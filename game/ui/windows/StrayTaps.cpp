@@ -39,7 +39,7 @@ class NoStrayTaps : public Component {
   void OnLateFrame() override {
     constexpr double kFirstMoment = 0.8;
     const Object* window = WindowStack::WindowOf(Owner());
-    if (!window || WindowStack::IsAskedFor(window)) return Cover(false);
+    if (!window || WindowStack::IsAskedFor(window)) return Cover(IsStrayTap());
     if (!IsSeen(window)) seenAt_ = Time::RealNow(), isAskedFor_ = false;
     Cover(!isAskedFor_ && Time::RealNow() - seenAt_ < kFirstMoment);
   }

@@ -7,8 +7,9 @@
 bool IsStrayTap();
 
 // Whatever leads to a payment, or to the store, has <NoStrayTaps/>, as ui/BuyButton and
-// frames/Offer do: in a window that comes unasked it takes no tap for its first moment. Free offers
-// wait as well, as their buttons lead away from the reels. A tap that is refused reaches nobody.
+// frames/Offer do: it takes no tap just after a window has closed, nor in the first moment of one
+// that comes unasked. Free offers wait as well, as their buttons lead away from the reels. A tap
+// that is refused reaches nobody.
 class Object;
 bool LeadsToPayment(const Object* button);
 bool IsTapRefused(const Object* button);

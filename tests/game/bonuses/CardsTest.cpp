@@ -19,6 +19,8 @@
 #include "runtime/Preferences.h"
 #include "runtime/draw/Atlas.h"
 #include "runtime/scene/Template.h"
+#include "runtime/widgets/SceneView.h"
+#include "runtime/widgets/Sprite.h"
 #include "tests/game/bonuses/NoSurpriseCards.h"
 #include "tests/game/net/LocalServer.h"
 #include "tests/game/purchases/Till.h"
@@ -166,6 +168,31 @@ TEST_F(CardsTest, ThePurseLeavesAPurchasesPackAndComesBackForTheScratchCard) {
   EXPECT_FALSE(coins.IsBankShown());
   ASSERT_TRUE(game.Tap("Rock/Pack") && Comes("Continue") && game.Tap("Continue"));
   EXPECT_TRUE(Comes("Foil") && coins.IsBankShown());
+}
+
+TEST_F(CardsTest, ASecondTapAtTheEdgeOfContinueBuysNothingInTheStore) {
+  ASSERT_TRUE(game.EnterLobby() && game.CloseWindows());
+  ASSERT_TRUE(game.Tap("BuyButton") && Comes("STCRadioButton_id_credits1"));
+  ASSERT_TRUE(game.Tap("STCRadioButton_id_credits1") && game.Tap("Showcase/Buy"));
+  ASSERT_TRUE(Till::Confirm(game) && Comes("Buttons/First") && game.Tap("Buttons/First"));
+  ASSERT_TRUE(Comes("Rock/Pack") && game.Tap("Rock/Pack") && Comes("Continue"));
+  ASSERT_TRUE(game.Tap("Continue") && game.Tap("Showcase/Buy"));
+  game.Wait(1);
+  EXPECT_FALSE(BillingSheet::Showing());
+  EXPECT_TRUE(game.Tap("Showcase/Buy") && Till::Cancel(game));
+}
+
+TEST_F(CardsTest, ALongRowOfCardsStaysOnATallScreen) {
+  game.Resize(720, 1280);
+  ASSERT_TRUE(game.EnterLobby() && game.CloseWindows());
+  ASSERT_TRUE(game.Tap("BuyButton") && Comes("STCRadioButton_id_credits2"));  // four cards
+  ASSERT_TRUE(game.Tap("STCRadioButton_id_credits2") && game.Tap("Showcase/Buy"));
+  ASSERT_TRUE(Till::Confirm(game) && Comes("Buttons/First") && game.Tap("Buttons/First"));
+  ASSERT_TRUE(Comes("Rock/Pack") && game.Tap("Rock/Pack") && Comes("Hand"));
+  const auto cards = game.Find("Hand")->GetAllBelow<GildmoorCardCollectionsCard>();
+  ASSERT_EQ(cards.size(), 4);
+  auto* last = cards.back()->frame.Get();
+  EXPECT_LT(last->Owner()->ToWorld(Vec2{last->Area().Right(), 0}).x, SceneView::Visible().Right());
 }
 
 TEST_F(CardsTest, AutospinOpensItsPacksAndGoesOn) {

@@ -225,7 +225,11 @@ TEST_F(WheelsAndCardsTest, TheFreeSpinPaysOnceWithTheVipShareAndComesAgain) {
 TEST_F(WheelsAndCardsTest, BoughtSpinsPayByThemselvesAndShortenTheWait) {
   Enter();
   Wheel().RemoveSpins(1);
-  ASSERT_TRUE(game.Tap("WheelFace") && TapWhenReady("SpinWheel") && Comes("Small/Buy"));
+  ASSERT_TRUE(game.Tap("WheelFace") && Comes("SpinWheel"));
+  game.Press("Space");  // once too often
+  game.Wait(1);
+  EXPECT_FALSE(game.Find("Small/Buy"));
+  ASSERT_TRUE(TapWhenReady("SpinWheel") && Comes("Small/Buy"));
   TakePicture("wheel-shop");
   ASSERT_TRUE(game.Tap("Small/Buy") && Till::Confirm(game));
   PassTheReceipts();

@@ -340,6 +340,7 @@ TEST_F(SocialInbox, MessagesAreUnreadUntilTheirConversationIsFetched) {
   Poll();
   EXPECT_EQ(Service().GetUnreadConversationCount(), 1);
   EXPECT_TRUE(Service().NewMessageFromSender(anna));
+  EXPECT_EQ(game.Complaints(), "") << "member 7 has not written yet";
   AskServer("POST", Str("/api/profiles/", Player::Instance().id, "/inbox/"),  // as donations do
             Json::MakeMap({{"m_id", anna}, {"message", "Thanks!"}}));
   Poll();

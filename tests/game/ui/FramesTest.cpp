@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <cmath>
+
 #include "core/Text.h"
 #include "game/purchases/PurchaseProxy.h"
 #include "game/ui/cameras/CameraManager.h"
@@ -11,12 +13,16 @@
 #include "game/ui/windows/OtherWindowsManager.h"
 #include "game/ui/windows/QueuedWindowProxy.h"
 #include "game/ui/windows/SettingsWindow.h"
+#include "game/ui/windows/WindowStack.h"
 #include "runtime/app/Stage.h"
 #include "runtime/scene/Describe.h"
 #include "runtime/scene/Template.h"
 #include "runtime/widgets/Button.h"
 #include "runtime/widgets/Camera.h"
+#include "runtime/widgets/Label.h"
+#include "runtime/widgets/Pin.h"
 #include "runtime/widgets/SceneView.h"
+#include "runtime/widgets/ScrollView.h"
 
 namespace {
 
@@ -118,6 +124,43 @@ TEST_F(FramesTest, InATallWindowANoticeGrowsAndStaysWhole) {
   EXPECT_EQ(seenAt(1920, 1080), 1);
   EXPECT_EQ(notice->Owner()->Position().x, 300);
   EXPECT_GT(seenAt(800, 1280), 1.4f);
+}
+
+// As the choice of a face, which lies in the page of the profile, which lies in the player's card.
+TEST_F(FramesTest, AWindowInAnotherGrowsNoFurther) {
+  stage.Resize(720, 1280);
+  WindowFrame* notice = Open("Notice");
+  Object* inner = Template::Make("frames/Notice", notice->Owner());
+  WindowStack::Open(inner, WindowStack::Through::Nothing);
+  stage.Wait(1);
+  EXPECT_NEAR(inner->WorldScale().x, notice->Owner()->WorldScale().x, 0.001f);
+}
+
+// A template whose words stand out beside its box says so by its `reach`.
+TEST_F(FramesTest, InATallWindowNoWindowGrowsBeyondTheEdge) {
+  stage.Resize(720, 1280);
+  stage.Step();
+  constexpr float kWholeScreen = 3000;  // a button that takes taps anywhere
+  for (const std::string& path : Template::List("")) {
+    Object* made = Template::MakeLoose(path);
+    for (const auto* frame : made->GetAllBelow<WindowFrame>(Inactive::Include)) {
+      if (frame->Get<Pin>()) continue;  // it fills the screen
+      const Object* window = frame->Owner();
+      for (Widget* part : window->GetAllBelow<Widget>(Inactive::Include)) {
+        const Object* owner = part->Owner();
+        if (!(owner->Get<Label>() || owner->Get<Button>()) || owner->GetAbove<ScrollView>() ||
+            part->Size().x > kWholeScreen) {
+          continue;
+        }
+        for (float x : {part->Area().x, part->Area().Right()}) {
+          const float place = window->ToLocal(owner->ToWorld(Vec2{x, 0})).x * frame->Growth();
+          EXPECT_LE(std::abs(place), SceneView::Visible().width / 2)
+              << path << " " << owner->Name();
+        }
+      }
+    }
+    made->DestroyNow();
+  }
 }
 
 TEST_F(FramesTest, TabsFillTheListOrSayThatItIsEmpty) {
