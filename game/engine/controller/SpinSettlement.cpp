@@ -160,6 +160,8 @@ void SpinSettlement::RunUnseen(const SettledSpin& spin) {
     PlayerScore::AddCredits(spin.payout);
     FreeTimeBonusSlots::AddCurrentFreeWin(spin.payout);
   }
+  FeedTournament(spin);
+  FeedHousePrize(spin);
   Player::Instance().properties.AddWinningToMachine(spin.level, spin.payout);
   UpdateStatistics(spin);
   MachineStatistics::Add(spin);

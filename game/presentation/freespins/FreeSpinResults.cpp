@@ -131,6 +131,7 @@ void FreeSpinResults::Take() {
 void FreeSpinResults::Settle(Component* window) {
   FreeSpinUI* freeSpins = FreeSpinUI::Instance();
   freeSpins->SetFreeSpinStatus(FreeSpinStatus::Disabled);
+  freeSpins->isTotalDue = false;
   ControlBars::UnlockAndShow();
   if (CurrencyStatView* balance = freeSpins->playerCurrencyStatView) {
     balance->HoldDisplayValue(false);

@@ -194,9 +194,14 @@ void FreeSpinUI::OnDisabled() {
   isChoosingPrize = isStarted_ = false;
 }
 
-// Goals and tournaments hear of the total when the player takes it, and now he never will.
+// Goals and tournaments hear of the total when the player takes it, and now he never will. What was
+// left has been played out by now, even where he had yet to choose or to start.
 void FreeSpinUI::OnAppQuit() {
-  if (status_ >= FreeSpinStatus::InProgress) FreeSpinResults::Settle(this);
+  if (!isTotalDue) return;
+  // The last of them may have been a respin, as all of a hot streak are.
+  const bool isAnnounced =
+      status_ != FreeSpinStatus::Disabled && machine().totalFreespinPayout.Sign() > 0;
+  if (isAnnounced || machine().spinType == SpinType::FREESPIN) FreeSpinResults::Settle(this);
 }
 
 // The space bar spins, and here it presses the window's button; not before that has been seen.
@@ -328,6 +333,7 @@ Routine FreeSpinUI::PressSpin() {
 
 void FreeSpinUI::OnSpinStarted() {
   pickedPrizeThisSpin = false;
+  isTotalDue = true;
   if (status_ != FreeSpinStatus::WaitingForUserToStartFreespins) return;
   // Started past the window, with the spin button.
   if (!isStarted_ && machine().spinType == SpinType::FREESPIN) ShowStarted();

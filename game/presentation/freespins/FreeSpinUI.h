@@ -77,6 +77,7 @@ class FreeSpinUI : public SceneSingleton<FreeSpinUI> {
   void ResultsUISetActive(bool isActive);
   void OnResultsClosed();  // however that came about
   void ShowDudazazoResults();
+  bool isTotalDue = false;  // the player has spun since he last took one
 
   // --- panels. Each may be missing.
   Ref<FreeSpinStartBar> freeSpinStartBar;

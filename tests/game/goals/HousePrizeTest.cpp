@@ -161,6 +161,8 @@ TEST_P(QuitInFreeSpins, TheyCountAsOneSpin) {
   ASSERT_TRUE(game.Tap("Controls/Spin"));
   game.Wait(1);
   SlotsEngine::Instance()->debug.debugForceFreespin = false;
+  auto areWon = [] { return PlayedMachine().NextToken() == SpinType::FREESPIN; };
+  ASSERT_TRUE(game.WaitUntil(areWon, 30));  // and not announced yet
   for (int i = 0; i < 300 && FreeSpinSlots::Status() != GetParam(); ++i) {
     game.Press("Space");
     game.Wait(1);
@@ -170,7 +172,9 @@ TEST_P(QuitInFreeSpins, TheyCountAsOneSpin) {
   EXPECT_EQ(Prize().SpinsLeft(), 49);
 }
 INSTANTIATE_TEST_SUITE_P(HousePrizeTest, QuitInFreeSpins,
-                         testing::Values(FreeSpinStatus::InProgress, FreeSpinStatus::Ended));
+                         testing::Values(FreeSpinStatus::Disabled,
+                                         FreeSpinStatus::WaitingForUserToStartFreespins,
+                                         FreeSpinStatus::InProgress, FreeSpinStatus::Ended));
 
 TEST_F(HousePrizeTest, TheServerCanSwitchItOffAndOnAgain) {
   for (const bool isOn : {false, true}) {
