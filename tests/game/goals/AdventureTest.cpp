@@ -30,6 +30,7 @@
 #include "runtime/input/Pointer.h"
 #include "runtime/scene/Scenes.h"
 #include "runtime/widgets/Button.h"
+#include "tests/game/reels/ForceWin.h"
 #include "tests/game/whole/Pictures.h"
 #include "tests/game/whole/WholeGame.h"
 
@@ -254,6 +255,17 @@ TEST_F(AdventureJourney, LeadsFromTheLobbyThroughAMachineToTheReward) {
   game.Press("Escape");
   EXPECT_TRUE(game.WaitUntil(WholeGame::InLobby) && game.WaitForTheCurtain());
   EXPECT_EQ(game.Complaints(), "");
+}
+
+TEST_F(AdventureJourney, AWinCountsForTheGoalAsSoonAsItIsPaid) {
+  ASSERT_TRUE(OpenMapAt(1));
+  auto& task = challenge().machines[0];
+  task = {.name = task.name, .goalType = AdventureGoal::WIN_X, .goal = 1'000'000'000'000};
+  ASSERT_TRUE(Play("Card1") && game.CloseWindows() && ForceWin(15, 1000));
+  const Decimal before = Player::Instance().credits() - PlayedMachine().currentPlayPrice();
+  ASSERT_TRUE(game.Tap("Controls/Spin"));
+  ASSERT_TRUE(game.WaitUntil([&] { return Player::Instance().credits() > before; }, 30));
+  EXPECT_EQ(task.progression, Player::Instance().credits() - before);
 }
 
 TEST_F(AdventureJourney, FreeTimeGoesOnWhereItWasLeftAndOnThatMachineAlone) {

@@ -46,7 +46,8 @@ class AdventureModeGameUI : public FrameSkipper {
     t.Field("slider", &UI::slider).Field("progressionLabel", &UI::progressionLabel);
     t.Field("goalUI", &UI::goalUI).Field("freeTimeUI", &UI::freeTimeUI);
     t.Field("completedUI", &UI::completedUI);
-    t.Call(kSpinEnded, &UI::OnSpinEnded).Call(kFreeTimeEnded, &UI::OnFreeTimeEnded);
+    t.Call(kSlotsEngineSpinEnded, &UI::OnSpinSettled).Call(kSpinEnded, &UI::ShowProgress);
+    t.Call(kFreeTimeEnded, &UI::OnFreeTimeEnded);
   }
 
   Ref<SmoothUISlider> slider;
@@ -56,8 +57,7 @@ class AdventureModeGameUI : public FrameSkipper {
 
   void OnStart() override {
     if (!Challenge()) return;
-    NotificationCenter::AddObserver(this, kSpinEnded);
-    NotificationCenter::AddObserver(this, kFreeTimeEnded);
+    NotificationCenter::AddObserver(this, {kSlotsEngineSpinEnded, kSpinEnded, kFreeTimeEnded});
     goalUI->Show(Task());
     slider->SetSlider(ShowPercent());
     freeTimeTask = Task().goalType == AdventureGoal::FREE_TIME &&
@@ -90,15 +90,22 @@ class AdventureModeGameUI : public FrameSkipper {
     FreeTimeBonusManager::Instance()->SetFreeTimeReady(seconds, bet);
   }
 
-  void OnSpinEnded() { Report(Task().GetTaskProgress(PlayedMachine())); }
+  // Stored with its coins, and shown when the win has been.
+  void OnSpinSettled() { Count(Task().GetTaskProgress(PlayedMachine())); }
   void OnFreeTimeEnded() {
     if (freeTimeTask) Report(Task().goal);
   }
 
   void Report(const Decimal& amount) {
+    Count(amount);
+    ShowProgress();
+  }
+  void Count(const Decimal& amount) {
     if (!Challenge()) return;
     AdventureModeManager::Instance()->UpdateChallengeProgession(Task().name, amount);
-    if (completed || amount.IsZero()) return;
+  }
+  void ShowProgress() {
+    if (completed || !Challenge()) return;
     completed = Challenge()->GetProgress(Task().name) >= 1;
     slider->SetSliderValue(ShowPercent());
     if (completed) Start(ShowCompletedChallenge());
