@@ -2,6 +2,7 @@
 
 #include "core/Random.h"
 #include "core/Text.h"
+#include "game/app/ServiceSlots.h"
 #include "game/app/bus/NotificationCenter.h"
 #include "game/app/bus/StoreNotices.h"
 #include "game/app/time/GameClock.h"
@@ -102,6 +103,7 @@ SaleRef SalesHandler::GetCurrentSale() {
         currentSale && currentSale->saleType == SaleType::TimedSaleSS_VipLockedMachine;
     return isMachine && Stands(*currentSale) ? currentSale : nullptr;
   }
+  if (ServiceSlots::InPurchaseIntent()) return currentSale;  // whoever pays at midnight is in time
   // The game of the week takes the place of any other, once that has been seen if it was asked for.
   isRequested_ = isRequested_ && currentSale && !currentSale->seen();
   if (currentSale && currentSale->saleType != SaleType::game_of_the_week && !isRequested_ &&

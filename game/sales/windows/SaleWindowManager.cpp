@@ -21,6 +21,7 @@
 #include "game/phone/links/DeeplinkComponent.h"
 #include "game/player/PlayerProperties.h"
 #include "game/purchases/PurchaseProxy.h"
+#include "game/reels/view/FreeSpinSlots.h"
 #include "game/sales/current/SalesHandler.h"
 #include "game/sales/windows/SaleWindow.h"
 #include "game/store/StoreViewUI.h"
@@ -202,8 +203,11 @@ void SaleWindowManager::ShowActiveSale(int) {
 
 void SaleWindowManager::OnStoreClose(const PurchaseModel& lastPurchase) {
   if (!lastPurchase.ContainsInstruction(PurchaseCommands::Show_Sale_After_Store)) return;
+  // In the queue it would wait until the free spins that it offers to replay are taken.
+  forceOverMonolith = FreeSpinSlots::Status() == FreeSpinStatus::Ended;
   CheckIn();
   ShowCurrentSale(QConsts::Sales);
+  forceOverMonolith = false;
 }
 
 bool SaleWindowManager::ShowCurrentSale(int priority) {

@@ -47,10 +47,13 @@ class SaleWindows : public SalesFixture {
     const Decimal before = player().credits();
     EXPECT_TRUE(game->Tap("Buy") && Till::Confirm(*game));
     const Decimal gain = player().credits() - before;
+    PutReceiptsAway();
+    return gain;
+  }
+  void PutReceiptsAway() {
     for (int tries = 0; tries < 20 && (game->Wait(1), StoreViewUI::IsShowing()); ++tries) {
       game->Press("Escape");
     }
-    return gain;
   }
 };
 
@@ -103,9 +106,7 @@ TEST_F(SaleWindows, TheReceiptIsTheFirstThingToBeSeenAfterThePayment) {
   ASSERT_TRUE(game->WaitUntil(
       [&] { return game->Find("StoreReceiptConsolidated") || game->Find("SettingsWindow"); }, 10));
   EXPECT_FALSE(game->Find("SettingsWindow"));
-  for (int receipts = 0; receipts < 20 && (game->Wait(1), StoreViewUI::IsShowing()); ++receipts) {
-    game->Press("Escape");
-  }
+  PutReceiptsAway();
   for (int tries = 0; tries < 3 && !game->Find("SettingsWindow"); ++tries) {
     game->Press("Escape");
     game->Wait(1);
@@ -316,6 +317,21 @@ TEST_F(SaleWindows, TheThirdPurchaseOfTheSeasonHitsTheJackpot) {
   EXPECT_EQ(player().credits(), after);
 }
 
+TEST_F(SaleWindows, WhoeverPaysAfterTheSeasonsLastMidnightGetsWhatHeWasPromised) {
+  Preferences::Set(SeasonalSaleHandler::PrefKeyOf(SeasonalSale_JackpotOffer),
+                   R"({"currentPurchase": 2, "dateStartSale": "12/08/2026"})");
+  StartSeason("12/08/2026");
+  ASSERT_TRUE(game->EnterLobby() && Comes("SeasonalSale_JackpotOffer"));
+  const Decimal promised = Number("Package/Credits") + Number("SeasonalSale_JackpotOffer/Amount");
+  const Decimal before = player().credits();
+  ASSERT_TRUE(game->Tap("Buy") && game->WaitUntil(BillingSheet::Showing));
+  SystemClock::Advance(TimeSpan::Hours(13));
+  game->Wait(2);
+  Till::Confirm(*game);
+  PutReceiptsAway();
+  EXPECT_EQ(player().credits(), before + promised);
+}
+
 TEST_F(SaleWindows, PerksAreFeltInAMachine) {
   game->SetLevel(60);
   player().AddCredits(1'000'000'000, "test");
@@ -355,6 +371,10 @@ TEST_F(SaleWindows, PerksAreFeltInAMachine) {
   TakePicture("respin-offer");
   game->Wait(1.5f);
   game->Press("Space");  // continues only where the results lie on top
+  ASSERT_TRUE(game->Tap("Buy") && Till::Cancel(*game));
+  game->Wait(1);
+  game->Press("Escape");
+  ASSERT_TRUE(Comes("TimedSale4_Respin"));  // he may yet want it
   Buy();
   if (game->Find("LimitedTimePerksWindow")) game->Press("Escape");
   game->Wait(1);
