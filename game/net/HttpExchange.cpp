@@ -5,6 +5,7 @@
 #include <sys/stat.h>
 #include <unistd.h>
 
+#include <algorithm>
 #include <chrono>
 #include <map>
 #include <mutex>
@@ -215,8 +216,14 @@ std::shared_ptr<HttpExchange> HttpExchange::Begin(Request request, Digest digest
 
 void HttpExchange::SendAll() {
   if (begun.empty()) return;
-  for (auto& exchange : begun) exchange->isSent_ = true;
-  HttpThread::Shared().Take(std::exchange(begun, {}), Preferences::BeginFlush());
+  const auto sent = std::exchange(begun, {});
+  for (auto& exchange : sent) exchange->isSent_ = true;
+  HttpThread::Shared().Take(sent, Preferences::BeginFlush());
+  auto isCompleted = [](const auto& exchange) { return exchange->completed_.load(); };
+  for (int tries = Frame::IsQuitting() ? 1000 : 0; tries > 0; --tries) {
+    if (std::ranges::all_of(sent, isCompleted)) break;
+    std::this_thread::sleep_for(std::chrono::milliseconds(1));
+  }
 }
 
 bool HttpExchange::IsCompleted() const {

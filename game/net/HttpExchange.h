@@ -4,6 +4,7 @@
 //
 // It leaves when all that its frame has changed is on the disk. So whoever tells a server of a
 // payment only has to note it in the same frame: neither a kill nor a power cut makes it forgotten.
+// What is sent as the game ends has a second to arrive.
 #include <atomic>
 #include <cstddef>
 #include <functional>

@@ -20,6 +20,7 @@
 #include "game/sync/ThisServer.h"
 #include "runtime/Preferences.h"
 #include "runtime/scene/Describe.h"
+#include "runtime/scene/Frame.h"
 
 REGISTER_COMPONENT(ServerHandler, Component)
 void ServerHandler::Describe(ClassTable<ServerHandler>& t) {
@@ -33,6 +34,14 @@ FILL_SLOTS {
   ServerSlots::RequestDataFlush = [] { ServerHandler::RequestDataFlush(); };
   NetSlots::PlayerBucket = [] { return Player::Instance().playerBucket; };
 }
+
+// What was won last, and has been paid by now, is the player's on his other devices, too.
+const bool joined = (Frame::At(Frame::Phase::Save,
+                               [] {
+                                 if (!Frame::IsQuitting()) return;
+                                 ServerHandler::RequestDataFlush({.immediate = true});
+                               }),
+                     true);
 
 Json EncodePlayer() {
   Player& player = Player::Instance();
@@ -76,7 +85,8 @@ void ServerHandler::Flush(FlushOptions options) {
   const bool resets = Preferences::Has(kResetOwed);
   JsonApiRequester& requester = JsonApiRequester::Instance();
   Player& player = Player::Instance();
-  if ((inRequest_ && !options.reset) || player.uuid == "unidentifiableAndroid") return;
+  const bool waits = inRequest_ && !options.reset && !options.immediate;
+  if (waits || player.uuid == "unidentifiableAndroid") return;
   flushOwed_ = !requester.Reachable();
   if (flushOwed_) return;
 

@@ -20,7 +20,7 @@ class ServerHandler : public DefaultHandler<ServerHandler> {
   void OnCreated() override;
 
   struct FlushOptions {
-    bool immediate = false;  // only sends; nobody waits for the answer
+    bool immediate = false;  // sends at once; nobody waits for the answer
     bool reset = false;      // replaces the server's record
   };
   // One at a time: a request meanwhile is left out, as the next one sends everything. One that

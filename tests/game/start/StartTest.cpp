@@ -114,12 +114,11 @@ TEST_F(StartTest, PlayerIsFoundAgainOnThisDeviceAndOnTheServer) {
   ASSERT_TRUE(PlayUntil([&] { return watcher->synced > 0; }));
   std::string id = player.id;
   EXPECT_GT(id.size(), 10u);
-  player.AddCredits(1234, "Not Tracked");
   player.SetLevel(4);
-  Decimal credits = player.credits();
   ASSERT_TRUE(Sync(watcher));
-  Frame::Pause(true);
-  Frame::Step();
+  player.AddCredits(1234, "Not Tracked");
+  Decimal credits = player.credits();
+  Frame::Quit();
 
   watcher = Open();
   EXPECT_EQ(player.id, id);
